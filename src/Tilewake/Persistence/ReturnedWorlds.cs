@@ -17,7 +17,7 @@ public sealed class ReturnedWorlds(GameOptions options, GameStateDaoFactory worl
             string name = Path.GetFileName(path);
             if (name.Contains(FileUtils.Backup)) continue;
             Return(worlds.CreateAside(name), isTold: name.Contains(FileUtils.Damaged));
-            // The slot counts as taken only when its file is written
+            // Waits for the file: only then does the next FindFreeSlot see that the slot is taken
             writer.Flush();
         }
     }
@@ -29,7 +29,7 @@ public sealed class ReturnedWorlds(GameOptions options, GameStateDaoFactory worl
         var (world, found) = kept.Load();
         if (found == EFound.Damaged && !isTold)
         {
-            // Now its name says that it is damaged
+            // Renames the file, since it is damaged. By the new name, later starts know that the player was told
             kept.Remove();
             files.Tell(ErrorTexts.NewerDamaged);
         }
@@ -46,7 +46,7 @@ public sealed class ReturnedWorlds(GameOptions options, GameStateDaoFactory worl
             if (!isSaved) return;
             var land = world.MapState;
             new PreviewDao(files, slot).Save(new() { Width = land.Width, Height = land.Height, TileTypes = land.TileTypes });
-            // If only its backup was read, the world itself stays aside
+            // If only the backup could be used, Remove renames the damaged file instead of deleting it
             kept.Remove();
             files.Tell(ErrorTexts.NewerReturned);
         });

@@ -103,7 +103,7 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
     /// <summary>Removes the running world, and forgets the errors in it.</summary>
     public void Clear()
     {
-        // Even after an exception, everything else has been reset
+        // Reset goes through all parts of the world even if one throws an exception
         try { bootstrap.Value.Reset(); }
         catch (AggregateException e) { Log.Error(e, "[WorldExchange] A part of the world was not reset"); }
         crashes.HasExceptions = false;
@@ -129,7 +129,7 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
             crashes.HasExceptions = last.HasExceptions;
             signalBus.Fire(ErrorTexts.OtherReturned);
         }
-        // Without a world to return to, a new one follows after a saved one. If the new one fails too, the game gives up
+        // There is no world to return to. If a saved one failed, Clear lets a new one be made. If a new one failed, the game gives up
         else if (!isSaved)
         {
             next = default;

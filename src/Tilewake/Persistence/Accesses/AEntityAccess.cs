@@ -6,11 +6,11 @@ public abstract class AEntityAccess<TEntity, TState>(Context<TEntity> context, M
 {
     static readonly IPropertyAccess<TEntity, TState>[] accesses = SavedComponents.Of<TEntity, TState>();
 
-    // Looked up once: a large world calls them hundreds of thousands of times in one save
+    // As delegates, so that the methods are looked up once: one save of a large world calls them hundreds of thousands of times
     static readonly Action<TEntity, TState>[] savings =
         [.. accesses.Select(access => (Action<TEntity, TState>)access.SetPropertyValue)];
 
-    // One record serves for all: it is written before the next one is filled
+    // Write uses this one record for all entities: its bytes are written before the next entity fills it
     readonly TState record = new();
 
     internal IReadOnlyList<IPropertyAccess<TEntity, TState>> Accesses => accesses;
@@ -23,7 +23,7 @@ public abstract class AEntityAccess<TEntity, TState>(Context<TEntity> context, M
         writer.Write(record);
     }
 
-    /// <summary>Copies an entity into a record that still holds the one before.</summary>
+    /// <summary>Copies an entity into a record that still holds the values of the entity before.</summary>
     protected virtual void Save(TEntity entity, TState state)
     {
         foreach (var save in savings) save(entity, state);
@@ -54,7 +54,7 @@ public abstract class AMultipleEntityAccess<TEntity, TState>(Context<TEntity> co
 {
     KeptRecords<TEntity>? kept;
 
-    /// <summary>Keeps written records from one save to the next. Good for kinds with many entities that seldom change.</summary>
+    /// <summary>Keeps a cache of written records from one save to the next. Good for kinds with many entities that seldom change.</summary>
     /// <param name="components">The saved components, except for those that the matcher names.</param>
     protected void KeepRecords(params int[] components) => kept = new(context, Group, components, Write);
 

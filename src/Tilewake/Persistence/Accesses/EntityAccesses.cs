@@ -83,7 +83,8 @@ public sealed class PlantStateEntityAccess : AObjectStateEntityAccess<PlantState
 public sealed class UnitStateEntityAccess(GameContext game, IUnitSettingsDatabase settings)
     : AObjectStateEntityAccess<UnitState>(game, GameComponentsLookup.Unit)
 {
-    // Without the accesses, which take a quarter longer: a world can have thousands of units, and the game waits until all are copied
+    // Fills the record directly. The accesses of SavedComponents would take a quarter longer: a world can have thousands of units, and the
+    // game waits until all are copied
     protected override void Save(GameEntity unit, UnitState saved)
     {
         saved.Uid = unit.uid.Value;

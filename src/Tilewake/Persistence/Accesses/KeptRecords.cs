@@ -3,8 +3,8 @@ using Tilewake.Frame;
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// The saved records of entities that seldom change, as bytes and in the order of their group. A save copies them; only changed records are
-/// written anew, most of them in the frames before the save.
+/// A cache of the saved records of entities that seldom change, as bytes and in the order of their group. A save copies them; only changed
+/// records are written anew, most of them in the frames before the save.
 /// </summary>
 public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, new()
 {
@@ -79,7 +79,7 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
         for (; most > 0 && changed.TryPeek(out int place); most--)
         {
             if (entities[place] is { } entity) Write(entity, place);
-            // Only now: if writing throws an exception, the record is still marked as changed
+            // Removed only after writing: if that throws an exception, the record is still marked as changed
             changed.Pop();
         }
     }
@@ -110,7 +110,7 @@ public sealed class KeptRecords<TEntity> : IDisposable where TEntity : Entity, n
         int from = 0;
         for (int i = 0; i < end; i++)
         {
-            // Nearly all records are equally long, so that many are copied at once
+            // A record as long as the longest one ends where the next begins. Nearly all are, so that many are copied at once
             if (lengths[i] == width) continue;
             writer.WriteBytes(bytes.AsSpan(from * width, (i - from) * width + lengths[i]));
             from = i + 1;

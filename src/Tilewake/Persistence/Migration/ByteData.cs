@@ -7,7 +7,7 @@ public interface IByteData
     void Skip(ByteReader reader);
 }
 
-/// <summary>A record by the names of its fields, so that a migrator can treat one of them in its own way.</summary>
+/// <summary>A record as a list of fields with names, so that a migrator can treat one of them in its own way.</summary>
 public sealed class ByteConvertableByteData(params (string Name, IByteData Form)[] fields) : IByteData
 {
     public IReadOnlyList<(string Name, IByteData Form)> Fields => fields;

@@ -40,7 +40,7 @@ public abstract class ADaoMigration<T>(IEnumerable<T> daoMigrators) : IDaoMigrat
 
 /// <summary>
 /// Migrates worlds to the layout that a version has brought; see <see cref="GameStateLayouts"/> for what older ones look like. All worlds
-/// from 1.4.0 to 1.5.0 have the same layout. A new migrator is found by itself.
+/// from 1.4.0 to 1.5.0 have the same layout. A new migrator class needs no registration.
 /// </summary>
 public abstract class AGameStateDaoMigrator : ADaoMigrator;
 

@@ -4,7 +4,7 @@ namespace Tilewake.Persistence;
 
 public interface IPersistentData
 {
-    /// <summary>Writes the file at the end of the next frame, however many changes come until then.</summary>
+    /// <summary>Writes the file at the next end of a frame: once for all changes until then (write coalescing).</summary>
     void SetDirty();
 
     void PersistImmediate();

@@ -19,7 +19,9 @@ public abstract class ASettingsDao<[DynamicallyAccessedMembers(DynamicallyAccess
     /// <summary>Each value with its default.</summary>
     public T Default => JsonSerializer.Deserialize("{}", type)!;
 
-    /// <summary>Files can hold anything: a number has to lie between 0 and 1, and a choice among those that there are.</summary>
+    /// <summary>
+    /// Whether a record from a file can be used: each number must lie between 0 and 1, and each enum must have one of its values.
+    /// </summary>
     public bool IsSound(T record) => Array.TrueForAll(typeof(T).GetProperties(), property => property.GetValue(record) switch
     {
         float number => number is >= 0 and <= 1,
@@ -29,7 +31,9 @@ public abstract class ASettingsDao<[DynamicallyAccessedMembers(DynamicallyAccess
 }
 
 /// <summary>Loads the records of settings, checks them, announces their changes and saves them.</summary>
-/// <param name="initial">Records that the game finds out by itself, for players who have set nothing yet.</param>
+/// <param name="initial">
+/// Records that the game finds out by itself, such as the language of the desktop, for players who have set nothing yet.
+/// </param>
 public sealed class PlayerSettings(IEnumerable<ISettingsDao> daos, IEnumerable<ISettings> initial) : IDisposable
 {
     readonly Dictionary<Type, (IDisposable Record, Action Save)> records = [];

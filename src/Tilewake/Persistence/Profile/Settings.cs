@@ -10,7 +10,7 @@ public sealed record AudioSettingDto(float MasterVolume) : ISettings;
 
 public sealed record LanguageSettingsDto(ELanguage Language) : ISettings;
 
-// A new record needs its file too
+// A new record also needs a class like these, which names its file
 
 public sealed class AudioSettingDao(DataFiles files)
     : ASettingsDao<AudioSettingDto>(files, "audio_settings", SettingsJson.Default.AudioSettingDto);

@@ -1,7 +1,7 @@
 namespace Tilewake.Persistence;
 
-// One record for each kind of thing that a world keeps. Some fields are always empty, but keep their place in the file.
-// Two records are equal if they describe the same object in the same state. What isn't compared stands in their property Compared.
+// One record for each kind of thing that a world keeps. Some fields are always empty, but keep their place in the file. Two records are
+// equal if they describe the same object in the same state. Their property Compared is a copy without the fields that don't count for this.
 
 static class SavedRecord
 {
@@ -105,7 +105,7 @@ public sealed partial record UnitState : IByteConvertable, IUidProperty, IObject
         && NullableUtils.Equals(Position, other.Position, 2) && NullableUtils.Equals(Accuracy, other.Accuracy)
         && NullableUtils.Equals(Dodge, other.Dodge);
 
-    // The first three are compared approximately
+    // Equals compares the first three approximately
     UnitState Compared => this with { Position = null, Accuracy = null, Dodge = null, Inside = null };
     public override int GetHashCode() => Uid.GetHashCode();
 }

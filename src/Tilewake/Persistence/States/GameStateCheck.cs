@@ -17,12 +17,12 @@ public sealed class GameStateCheck(GameState state)
     // Leaves room for additions, so that a number can't overflow and become negative
     const int LargestNumber = 1_000_000_000;
 
-    // The kinds of a newer game follow those of this one. A greater leap stands only in a damaged file
+    // A newer game has its new kinds at the end of an enum. A number much higher than the last kind can only come from a damaged file
     const int MostNewKinds = 1000;
 
     static readonly byte lastType = (byte)Enum.GetValues<ETileType>()[^1];
 
-    // All ids except those of tiles. In older worlds an object may have the id of a tile: no harm, since nothing searches both
+    // All ids except those of tiles. In older worlds an object may have the id of a tile: no harm, since no search covers both
     readonly HashSet<Uid> things = [];
 
     string? unknown;
@@ -86,7 +86,7 @@ public sealed class GameStateCheck(GameState state)
 
     static int? Fit(int? count) => count is { } value ? Math.Clamp(value, 0, LargestNumber) : null;
 
-    // Without the value, the world sets it anew
+    // NaN becomes null, since the game gives a new value to a thing that has none
     static float? Fit(float? value) => value is { } number && float.IsNaN(number) ? null : value;
 
     /// <summary>Removes references to things that aren't in the file because they were about to disappear during the save.</summary>

@@ -6,8 +6,8 @@ namespace Tilewake.Persistence;
 public interface IProperty;
 
 /// <summary>
-/// Moves one component's value between an entity and its save record. An adapter for what several contexts or records share serves
-/// each of them.
+/// Moves one component's value between an entity and its save record. Since its types can be interfaces (contravariance), one adapter
+/// serves all kinds of entities and records that have this component.
 /// </summary>
 public interface IPropertyAccess<in TEntity, in TProperty>
 {

@@ -39,8 +39,8 @@ public interface IRaceProperty : IProperty { ERaceType Race { get; set; } }
 public interface IMaterialIndexProperty : IProperty { int MaterialIndex { get; set; } }
 
 /// <summary>
-/// Every component that a save keeps: how it comes out of the record into a new entity, and how it gets into the record. All writes to
-/// entities replace, so that they raise events like any other change.
+/// Every component that a save keeps: how it comes out of the record into a new entity, and how it gets into the record. Loading uses the
+/// Replace methods, so that it raises events like any other change.
 /// </summary>
 public static class SavedComponents
 {
@@ -169,7 +169,7 @@ public static class SavedComponents
             [.. (saved.Walkways ?? []).Select(state => new Walkway(state.PlannedWalkwayCells, state.StartPointUid, state.EndPointUid))]),
         (entity, saved) => saved.Walkways = entity.hasWalkways ? [.. entity.walkways.Value.Select(walkway => walkway.GetState())] : null);
 
-    // Copied, since the record is written while the settlers dig on
+    // Copied, so that the record doesn't change when a settler digs on
     public static readonly PropertyAccess<SettlementEntity, IGardenBedProperty> GardenBedPropertyAccess = new(
         (entity, saved) => entity.ReplaceGardenBed(saved.GardenBed ?? []),
         (entity, saved) => saved.GardenBed = entity.hasGardenBed ? [.. entity.gardenBed.Value.Select(bed => bed.Copy())] : null);

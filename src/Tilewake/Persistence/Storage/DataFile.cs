@@ -127,7 +127,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
 
     static bool IsThere(Exception fault) => fault is not (FileNotFoundException or DirectoryNotFoundException);
 
-    // Waiting isn't worth it for files that can be made again
+    // A file without a backup can be made again, so it isn't worth waiting for another program to release it
     bool Waits(long begun) => backup is not null && patience.Wait(begun);
 
     byte[] Open(string path)

@@ -7,7 +7,9 @@ public sealed class DataFolderInUseException(string folder) : Exception($"[DataF
 public sealed class DataFolderClosedException(string folder, Exception cause)
     : Exception($"[DataFolderLock] {folder} cannot be written: {cause.Message}", cause);
 
-/// <summary>Reserves the data folder for one running game. When the process ends, for whatever reason, the folder is free again.</summary>
+/// <summary>
+/// Reserves the data folder for one running game, by a lock file. When the process ends, for whatever reason, the folder is free again.
+/// </summary>
 public sealed class DataFolderLock : IDisposable
 {
     readonly FileStream file;

@@ -4,8 +4,8 @@ using Microsoft.Win32.SafeHandles;
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// Replaces files in one step. The new bytes are written beside the old file and reach the disk before they take its name; whenever the
-/// process ends, a whole file lies under the name.
+/// Replaces files in one step (atomic writes). The new bytes are written beside the old file and reach the disk before they take its name;
+/// whenever the process ends, a whole file lies under the name.
 /// </summary>
 public static class FileUtils
 {
@@ -68,19 +68,19 @@ public static class FileUtils
     {
         if (!OperatingSystem.IsWindows())
         {
-            // FileStream.Flush passes over errors. The function isn't imported from libc, since a preloaded library, which shows what the
-            // game does on a failing disk, could not replace it there
+            // FileStream.Flush ignores errors, so fsync is called directly. It isn't imported from libc: then a preloaded library
+            // (LD_PRELOAD), which shows what the game does on a failing disk, could not replace it
             var fsync = (delegate* unmanaged<int, int>)NativeLibrary.GetExport(NativeLibrary.GetMainProgramHandle(), "fsync");
             while (fsync((int)stream.SafeFileHandle.DangerousGetHandle()) != 0)
             {
                 int error = Marshal.GetLastSystemError();
-                // EINVAL, EROFS, and ENOTSUP on macOS and Linux: there is nothing to flush
+                // EINVAL, EROFS, and ENOTSUP, which is 45 on macOS and 95 on Linux: there is nothing to flush
                 if (error is 22 or 30 or 45 or 95) break;
                 const int interrupted = 4;
                 if (error != interrupted) throw new IOException(Marshal.GetPInvokeErrorMessage(error));
             }
         }
-        // All that Windows needs. On macOS it empties the cache of the disk, which fsync leaves as it is
+        // On Windows, this call is all that is needed. On macOS it also empties the disk's own cache, which fsync doesn't
         if (!OperatingSystem.IsLinux()) stream.Flush(flushToDisk: true);
     }
 
@@ -90,7 +90,7 @@ public static class FileUtils
     /// </summary>
     static bool Holds(FileStream stream, ReadOnlySpan<byte> bytes)
     {
-        // Otherwise Linux would take them from its memory, not from the disk
+        // Drops the file from the page cache (POSIX_FADV_DONTNEED). Otherwise Linux would read the bytes from its memory, not from the disk
         const int notNeeded = 4;
         if (OperatingSystem.IsLinux()) Advise(stream.SafeFileHandle, 0, 0, notNeeded);
         stream.Position = 0;

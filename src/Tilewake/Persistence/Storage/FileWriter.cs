@@ -36,12 +36,13 @@ public sealed class FileWriter : IDisposable
     readonly HashSet<Job> failed = [];
     int open;
 
-    // If the game runs as fast as it can: for so many frames the main thread does not wait for them yet
+    // Only if the game runs faster than real time: after how many frames the main thread waits for all jobs
     int framesLeft;
 
     public FileWriter(FrameLoop loop, IHost host)
     {
-        // A game that runs as fast as it can would leave the disk behind. So a write takes a number of frames that depends on its size
+        // A game that runs faster than real time would leave the disk behind. So the main thread waits for a write after a number of frames
+        // that depends on its size (back-pressure)
         hook = loop.Add(FramePhase.Update, host.IsRealTime ? Tell : TellInTime);
         thread = new Thread(Work) { Name = "FileWriter", IsBackground = true };
         thread.Start();

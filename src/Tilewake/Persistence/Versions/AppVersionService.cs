@@ -8,7 +8,7 @@ public interface IAppVersionService
     Version GetVersion();
 }
 
-/// <summary>Prepares the files of an older game for a release.</summary>
+/// <summary>Changes the files of older versions of the game, as one release needs it.</summary>
 public interface IVersionUpdateHandler
 {
     Version Version { get; }
@@ -26,11 +26,11 @@ public sealed class AppVersionService : IAppVersionService
         IEnumerable<IVersionUpdateHandler> updateHandlers)
     {
         version = Version.Stored(options.Version);
-        // The first start has nothing to prepare
+        // At the game's first start there are no files of older versions
         if (playerPrefs.GetString(APP_VERSION_KEY) is { Length: > 0 } text)
         {
-            // Holds the version while the preferences can't be written. Without it the handlers would run again at the next start, and
-            // move away the worlds that were saved meanwhile
+            // This file holds the version while the preferences can't be written. Without it the handlers would run again at the next
+            // start, and move away the worlds that were saved meanwhile
             var updated = files.Get("updated", EBackup.None);
             Update(Version.Stored(updated.Load(Encoding.UTF8.GetString).Value ?? text), updateHandlers);
             if (!playerPrefs.IsKept) updated.Keep(Encoding.UTF8.GetBytes(options.Version));

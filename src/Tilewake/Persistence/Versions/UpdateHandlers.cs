@@ -53,7 +53,8 @@ public sealed class UpdateHandlerTo_1_4_1(GameOptions options, IPlayerPrefsManag
         string from = Path.Combine(options.DataFolder, WORLD_FILE_NAME_OLD);
         if (!File.Exists(from)) return;
         string to = Path.Combine(options.DataFolder, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME);
-        // Only a newer game can have played there before, so its world gets a free slot (see ReturnedWorlds)
+        // This file exists only if a newer version of the game was played in this folder before. ReturnedWorlds puts its world into a free
+        // slot
         if (File.Exists(to)) File.Move(to, FileUtils.FreeName(to + FileUtils.Newer));
         File.Move(from, to);
         string version = playerPrefsManager.GetString(SAVE_KEY_OLD);
