@@ -6,7 +6,8 @@ using Tilewake.Outside;
 namespace Tilewake;
 
 /// <summary>
-/// The pictures that the whole game shares. Each sheet is loaded when it is first used, so a missing one is an error like any other.
+/// The pictures that the whole game shares. Each sheet is loaded when it is first used (lazy loading): a missing one throws an exception
+/// there, not in the constructor.
 /// </summary>
 public sealed class Assets(string folder) : IAssets, IDisposable
 {
@@ -26,7 +27,10 @@ public sealed class Assets(string folder) : IAssets, IDisposable
     /// <summary>Small sprites for the far view, one for each family of things.</summary>
     public SpriteAtlas Far => far ??= SpriteAtlas.Load(Path("sprites", "far.json"));
 
-    /// <summary>How a building, field or unit looks at the first turns of the wheel, the largest first. Other things have none of these.</summary>
+    /// <summary>
+    /// Smaller pictures of a building, field or unit (levels of detail), the largest first. They take the place of the far view's sprite
+    /// while the player has zoomed out only a little. Other things have none.
+    /// </summary>
     public Sprite[]? Sizes(Sprite? near)
     {
         if (near is null) return null;
@@ -35,7 +39,7 @@ public sealed class Assets(string folder) : IAssets, IDisposable
         return found;
     }
 
-    /// <summary>What a name in a table stands for: "tree" for all of tree/0, tree/1 and so on, "wheat/0" for one.</summary>
+    /// <summary>The sprites that a name in a table stands for: "tree" for all of tree/0, tree/1 and so on, "wheat/0" for one.</summary>
     public Sprite[] Looks(string name) => name.Contains('/') ? [World[name]] : World.Variants(name);
 
     /// <summary>"ShallowWater" is drawn as "shallow-water".</summary>
@@ -63,7 +67,7 @@ public sealed class Assets(string folder) : IAssets, IDisposable
         }
     }
 
-    // Releases the textures explicitly, since a thread may still hold its last task, and with it a texture
+    // Frees the pixels at once: a thread may still hold the last task of Load, and with it a texture
     public void Dispose()
     {
         skin?.Atlas.Texture.Release();

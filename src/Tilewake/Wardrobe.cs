@@ -2,10 +2,10 @@ using Loom.Drawing;
 
 namespace Tilewake;
 
-/// <param name="Walks">Whether the frames are steps. Somebody who stands still shows the first.</param>
+/// <param name="Walks">Whether the frames are steps. An actor that stands still shows the first one.</param>
 public readonly record struct Costume(Sprite[] Frames, bool Walks);
 
-/// <summary>Finds the sprites for the theatre's actors: everything that the game has a sprite of can play.</summary>
+/// <summary>Finds the sprites for the theatre's actors. Any sprite of the game can be one.</summary>
 public sealed class Wardrobe(Assets assets)
 {
     readonly Dictionary<string, Costume> costumes = [];
@@ -19,7 +19,7 @@ public sealed class Wardrobe(Assets assets)
 
     Costume Search(string name)
     {
-        // Between two steps the feet are side by side
+        // The frames of a walk. Between two steps the feet are side by side, so the standing frame comes twice
         if (assets.World.Has(name + "/walk-side/0"))
             return new(assets.World.Variants(name + "/walk-side") is [var stand, var left, var right] ? [stand, left, stand, right]
                 : assets.World.Variants(name + "/walk-side"), true);

@@ -192,7 +192,8 @@ public sealed class LogConsoleDebugButton(DebugView view, LogConsole console) : 
 }
 
 /// <summary>
-/// Opens the panel. The other button hides first the tools, then the game's own interface, and then shows everything again.
+/// OpenDebugButton opens the developers' panel. HideUiButton hides first the developers' tools, then also the game's own interface, and
+/// then shows everything again.
 /// </summary>
 public sealed class DebugButtonSystem(DebugView view, DebugDraw draw, UiRoot game) : IInitializable
 {

@@ -30,7 +30,7 @@ public sealed class CloseWindowProcess<TWindow>(SignalBus signalBus, EWindowLaye
     }
 }
 
-/// <summary>Waits for a scene to come or go.</summary>
+/// <summary>Loads or unloads a scene, and waits until that is done.</summary>
 public abstract class ASceneProcess(Func<SceneOperation> begin) : IProcess, IProgressable
 {
     SceneOperation? operation;
@@ -48,7 +48,7 @@ public sealed class LoadingProcess(SceneManager scenes, string sceneName) : ASce
 
 public sealed class UnloadProcess(SceneManager scenes, string sceneName) : ASceneProcess(() => scenes.Unload(sceneName));
 
-/// <summary>Waits between two scenes, without a part in the progress.</summary>
+/// <summary>Lets some frames pass between two scenes. They don't count in the progress.</summary>
 public sealed class WaitSceneProcess(SceneManager scenes, int frames) : IProcess
 {
     public void Do(Action complete) => scenes.Wait(frames).Completed += complete;

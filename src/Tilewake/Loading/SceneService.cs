@@ -12,7 +12,7 @@ public sealed class SceneService(
     SignalBus signalBus, SceneManager scenes, FrameProviders frames, IConsentDialogService consent, IAppReviewService review, IHost host)
     : ISceneService
 {
-    // After a long gap a window takes up to four steps before it draws the next picture
+    // In frames. After a long gap the window runs up to four frames before it draws the next picture
     const int UntilSeen = 5;
 
     public IProgressable? Current { get; private set; }
@@ -28,7 +28,7 @@ public sealed class SceneService(
             .AddProcess(new LoadingProcess(scenes, SceneNames.Game))
             .AddProcess(new SetActiveSceneProcess(scenes, SceneNames.Game))
             .AddProcess(new UnloadProcess(scenes, SceneNames.Splash))
-            // The world is made in one long frame. Until it ends, the last picture stays, which must show the full bar
+            // The world is made in one long frame. Until it ends, the last picture stays on the screen, so it must show the full bar
             .AddProcess(new WaitSceneProcess(scenes, UntilSeen))
             .AddProcess(new RunContextProcess(scenes, SceneNames.GameContext))
             .AddProcess(new WaitFrame(frames, 5))

@@ -8,7 +8,9 @@ public interface IAnalyticWrapper
     void Event(string key, IReadOnlyDictionary<string, object> parameters);
 }
 
-/// <summary>Sends events of the game to all receivers: those of the game that was started last.</summary>
+/// <summary>
+/// Sends events of the game to all receivers. These are static: if another game starts in the same process, its receivers replace them.
+/// </summary>
 public sealed class Analytics
 {
     static IAnalyticWrapper[] wrappers = [];

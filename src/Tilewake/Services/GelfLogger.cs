@@ -20,10 +20,10 @@ public interface IRemoteLogSettings
     RemoteLogSetting RemoteLog { get; }
 }
 
-/// <summary>The urgency of a message, as log servers count it.</summary>
+/// <summary>The urgency of a message. The numbers are those of syslog.</summary>
 public enum EGelfLevel { Emergency, Alert, Critical, Error, Warning, Notice, Informational, Debug }
 
-/// <summary>One message in the format of the server.</summary>
+/// <summary>One message in GELF, the format of the log server.</summary>
 public sealed record GelfMessage(
     [property: JsonPropertyName("version")] string Version,
     [property: JsonPropertyName("source")] string Source,
@@ -50,7 +50,7 @@ public sealed record GelfMessage(
     [property: JsonPropertyName("_logType")] string LogType,
     [property: JsonPropertyName("_stack_trace")] string StackTrace);
 
-/// <summary>Denied types post only errors to the server, and no information.</summary>
+/// <summary>Of the log lines of denied types, only errors are posted to the server.</summary>
 public interface IGelfLogger
 {
     IGelfLogger AddDeniedType<T>();
@@ -73,7 +73,7 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
     {
         public void Emit(LogEvent entry) => latest?.OnLogged(entry);
 
-        // At the end of the program, waiting messages get a little time
+        // At the end of the program there is a little time to post the messages that are still waiting
         public void Dispose()
         {
             if (latest is not { outbox: var outbox }) return;
@@ -83,7 +83,7 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
         }
     }
 
-    // Other than RenderMessage it puts no quotes around texts, so a tag that is one of the values reads like any other
+    // Unlike LogEvent.RenderMessage it puts no quotes around values. With them, IsDenied would miss a type whose name is a value
     static readonly MessageTemplateTextFormatter message = new("{Message:lj}");
 
     static GelfLogger? latest;

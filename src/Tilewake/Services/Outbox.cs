@@ -13,7 +13,7 @@ sealed class Outbox(string url, string type) : IDisposable
     const int MostWaiting = 100;
 
     readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(20) };
-    readonly Queue<Func<string?>> waiting = [];            // locked
+    readonly Queue<Func<string?>> waiting = [];            // only used within lock (waiting)
     Task sending = Task.CompletedTask, urgent = Task.CompletedTask;
     bool isSending;
 
@@ -60,7 +60,7 @@ sealed class Outbox(string url, string type) : IDisposable
             using var letter = new StringContent(text, new MediaTypeHeaderValue(type));
             using var answer = await client.PostAsync(url, letter);
         }
-        catch (Exception) { }       // Lost
+        catch (Exception) { }       // The message is lost
     }
 
     public void Dispose() => client.Dispose();

@@ -36,7 +36,7 @@ public sealed class UseToolSystem(InputContext input, ToolStrategies strategies,
     IToolsDatabase tools, IMapMath math, LoomWorldAudioEngine audio, ITimeProvider time)
     : ReactiveSystem<InputEntity>(input, InputMatcher.UseTool)
 {
-    // In seconds. In draw mode a tool works so often that it would rattle
+    // The least time between two sounds in draw mode, in seconds. A tool works in many frames there, and its sound would rattle
     const float PaintingPause = 0.45f;
 
     float nextSound;

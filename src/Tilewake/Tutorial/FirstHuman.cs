@@ -51,7 +51,7 @@ public sealed class FirstHuman(GameContext game, DailyEnergyContext dailyEnergy,
         else if (math.FindClosest(here, tiles.Entities, IsLand) is { IsEmpty: false } land) camera.LookAt(land.tilePosition);
     }
 
-    // He also wades through shallow water, but he wouldn't like it there
+    // CanMove also allows shallow water, since humans wade through it. The first human should stand on dry land
     bool IsLand(MapEntity tile) => moving.CanMove(EObjectType.Human, tile) && !layers.IsWaterLayer(tile.tileType);
 
     public void LookAtHim()

@@ -16,10 +16,10 @@ public sealed class TutorialCamera(ISceneCamera camera, ICameraService player, I
 {
     const float FlightTime = 0.6f;
 
-    // Close enough to see a face
+    // The camera size, half the height of the picture in tiles, at which the player can see a face
     const float Size = 11;
 
-    // Tiles that rounding may cost
+    // How far the place may be from the middle, in tiles: rounding causes small differences
     const float Slip = 0.01f;
 
     Tween flight;

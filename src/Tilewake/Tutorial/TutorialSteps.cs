@@ -38,7 +38,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Tutoria
     // The human waits from step to step, so that he stays in view and builds his first house there
     TutorialStep Step(string name, Func<StepNode> build) => new(name, () =>
     {
-        // The next step begins in the next frame. In between, the wheel could turn a page
+        // Locks the interface, since the next step begins a frame later: in between, the mouse wheel could turn a page (ScrollPages)
         var step = new Sequence(build(), new Do(tasks.Lock));
         return new Do(() =>
         {
@@ -112,7 +112,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Tutoria
     ITutorialStepFactory CloseTechnologyTutorialStepFactory =>
         Step("close_technology", () => technologies.IsShow ? Press(() => technologies.CloseButton, CloseLight) : Nothing);
 
-    // Now the human may work. Whoever is busy on the map would close the last page unread if its first moment took a tap
+    // Now the human may work. Watch blocks touches for a moment, since a player who is tapping on the map would close the last page unread
     ITutorialStepFactory EndTutorialStepFactory => new TutorialStep("end", () => new Sequence(new Do(human.Release),
         TutorialTasks.WaitFor(() => tasks.IsOnlyMap && !menu.MenuView.MainPanelView.IsActive), Show("end"), tasks.Watch(TimeToSee),
         tasks.WaitTutorialViewClosedTask(), new Do(human.EnableEnergy)), tasks);
@@ -131,7 +131,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Tutoria
     ToolItemView? FindTool()
     {
         var tool = tools.ToolPooledCollection.FirstOrDefault(item => item.ToolType == EToolType.Human);
-        // Another tab is open, not the one with which each world begins
+        // Another tab is open. Initialize opens the one with which each world begins, and the tool is on that
         if (tool is null) tools.HorizontalTabs.Initialize();
         return tool;
     }

@@ -38,7 +38,8 @@ public sealed class TutorialExecuteSystem(TutorialContext tutorial, ITutorialSer
         // The tutorial counts as done once the player has learned a technology, even if he quits before its end
         learning = technologies.LearnedObservable.Take(1).Subscribe(_ =>
         {
-            // The technology first: if the game is killed in between, the tutorial must not count as done without it
+            // balance also holds the technology, and is saved first: if the game is killed in between, the tutorial must not count as done
+            // without it
             balance.PersistImmediate();
             service.SaveCompleteTutorial();
         });

@@ -17,7 +17,10 @@ namespace Tilewake.Tutorial;
 public sealed class TutorialTasks(SignalBus signalBus, IWindowsController windows, TutorialBackgroundView background, IUiFilter filter,
     IEnumerable<IWindowsController> layers, Pointers pointers, FingersView fingers, Clock clock)
 {
-    /// <summary>The filter only hides panels and buttons, so the map beneath them would take their touches.</summary>
+    /// <summary>
+    /// IUiFilter removes panels and buttons from the hits, so the map beneath them would get their touches. This filter removes the map
+    /// there.
+    /// </summary>
     sealed class CoveredMap(DrawView map, UiNode background) : IHitFilter
     {
         public void Prune(List<UiNode> hits)
@@ -105,7 +108,7 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     public StepNode TouchOnlyFree(DrawView map, StepNode step)
     {
         var covered = new CoveredMap(map, background);
-        // Before the filter, which would hide the panels from it
+        // Inserted before the tutorial's own filter, which removes the panels that this one looks for
         return new Around(() => pointers.Filters.Insert(0, covered), step, () => pointers.Filters.Remove(covered));
     }
 

@@ -30,7 +30,9 @@ public static class EcsGameSystems
         typeof(CameraStartSystem),
     ];
 
-    /// <summary>Values that the first systems of the world already read: the tutorial, the debug settings, the daily energy.</summary>
+    /// <summary>
+    /// These systems set values that the first systems of the world already read: the tutorial, the debug settings, the daily energy.
+    /// </summary>
     static readonly Type[] high =
     [
         typeof(InitializeTutorialSystem),
@@ -71,7 +73,7 @@ public static class EcsGameSystems
         typeof(GrassTileSleepSystem),
         typeof(UseToolSystem),
         typeof(StopUseToolSystem),
-        // Before new units get their views, so that who is trained goes in before the soldier comes out
+        // Before InstantiateSystem gives new units their views, so that a settler who is trained goes in before the soldier comes out
         typeof(DoorSystem),
         // Within one frame a new thing is created, gets the components of its kind, and then its view
         typeof(UnitSpawnSystem),

@@ -10,7 +10,7 @@ public sealed class GameEcsInstaller(bool isDebug, bool isAlone = false) : Modul
 {
     protected override void Load(ContainerBuilder builder)
     {
-        // A world may depend on the numbers of its entities: units take turns by them
+        // Entities are counted from the start again, since a world depends on their numbers: units take turns by them
         var contexts = Contexts.sharedInstance;
         contexts.Reset();
         UidGenerator.Clear();

@@ -10,7 +10,7 @@ namespace Tilewake.Wiring;
 /// <summary>A living world without window, sound and player. It runs as fast as it is stepped.</summary>
 public sealed class LoneWorld : IDisposable
 {
-    /// <summary>Stands in for everything that shows pictures or plays sounds.</summary>
+    /// <summary>Stands in for everything that shows pictures or plays sounds, and does nothing (a null object).</summary>
     sealed class Silence : IWorldAudioEngine, IParticleEffectService, IFlightView, IBuildingSpriteService, ITileMapView, IBrushService
     {
         public bool IsDrawModeActive { get; set; }

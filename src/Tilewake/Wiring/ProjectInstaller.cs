@@ -11,7 +11,7 @@ using Tilewake.Ui.Screens;
 
 namespace Tilewake.Wiring;
 
-/// <summary>Binds what lives as long as the program, in the order in which it is initialised.</summary>
+/// <summary>Binds what lives as long as the program, in the order in which it is initialised (dependency injection).</summary>
 public sealed class ProjectInstaller(GameOptions options, Assets assets, SignalBus signals) : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -10,8 +10,9 @@ using Tilewake.World;
 namespace Tilewake.Wiring;
 
 /// <summary>
-/// A small world in which a village is founded, animals fall ill and all is saved before the game starts. .NET prepares code when it is
-/// first used, and players would see the game stumble if that happened when they found their first village or first use the plague.
+/// A small world in which a village is founded, animals fall ill and all is saved before the game starts. This is a warm-up: the JIT
+/// compiles code when it is first used, and players would see the game stumble if that happened when they found their first village or
+/// first use the plague.
 /// </summary>
 public static class Rehearsal
 {

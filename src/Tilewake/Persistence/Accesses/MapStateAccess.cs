@@ -3,7 +3,9 @@ using Tilewake.World;
 
 namespace Tilewake.Persistence;
 
-/// <summary>The land, straight from the stores of the map and in the order of <see cref="MapState"/>.</summary>
+/// <summary>
+/// Saves and restores the land. It is copied directly from the arrays of the map, in the order of <see cref="MapState"/>.
+/// </summary>
 public sealed class MapStateAccess(IMap map, ITimeProvider timeProvider, ITileDatabase tiles) : IAccess<MapState>
 {
     int[] awake = [];

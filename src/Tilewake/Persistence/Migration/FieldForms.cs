@@ -2,7 +2,7 @@ using Tilewake.World;
 
 namespace Tilewake.Persistence;
 
-/// <summary>The forms that a field of a file can have.</summary>
+/// <summary>The types that a field of a file can have, each with the methods that copy and skip it.</summary>
 public static class FieldForms
 {
     sealed class FieldForm<T>(Func<ByteReader, T> read, Action<ByteWriter, T> write, Action<ByteReader> skip) : IByteData

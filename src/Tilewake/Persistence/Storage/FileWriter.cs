@@ -5,8 +5,8 @@ using Serilog;
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// Changes files one after the other on a thread of its own, so that no write of a file can overtake another. Results are reported on the
-/// main thread.
+/// Changes files one after the other on a thread of its own (a producer-consumer queue), so that no write of a file can overtake another.
+/// Results are reported on the main thread.
 /// </summary>
 public sealed class FileWriter : IDisposable
 {

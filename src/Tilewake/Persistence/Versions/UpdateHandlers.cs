@@ -53,8 +53,7 @@ public sealed class UpdateHandlerTo_1_4_1(GameOptions options, IPlayerPrefsManag
         string from = Path.Combine(options.DataFolder, WORLD_FILE_NAME_OLD);
         if (!File.Exists(from)) return;
         string to = Path.Combine(options.DataFolder, AutoSaveGameStateDaoFactory.WORLD_FILE_NAME);
-        // This file exists only if a newer version of the game was played in this folder before. ReturnedWorlds puts its world into a free
-        // slot
+        // This file exists only if a newer version of the game was played in this folder before. ReturnedWorlds gives its world a slot
         if (File.Exists(to)) File.Move(to, FileUtils.FreeName(to + FileUtils.Newer));
         File.Move(from, to);
         string version = playerPrefsManager.GetString(SAVE_KEY_OLD);

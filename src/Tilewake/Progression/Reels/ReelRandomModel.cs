@@ -2,7 +2,9 @@ using Tilewake.Frame;
 
 namespace Tilewake.Progression;
 
-/// <summary>A reel that draws each symbol by its weight, and shows it no more often at once than its limit allows.</summary>
+/// <summary>
+/// A reel that draws each symbol by its weight (weighted random choice), and shows it no more often at once than its limit allows.
+/// </summary>
 public sealed class ReelRandomModel : AReelModel
 {
     public const int UNLIMITED_HITS = -1;

@@ -29,13 +29,13 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
     {
         previous = state.PreviousReelsType.Value;
         current = state.CurrentReelsType.Value;
-        // Returning to winning reels would make the luck last for ever
+        // previous must hold base reels: returning to winning reels would make the luck last for ever
         if (!IsIn(previous, EReelGroupView.Base)) previous = EReelGroupType.Default;
         if (IsIn(EReelGroupView.Tutorial)) current = previous;
         spins = state.SpinsWin.Value;
         megaSpins = state.SpinsMegaWin.Value;
         megaWins = new(GetMegaWinCounterSpins());
-        // These have come already: only the last one sets the count back to 0
+        // Removes the mega wins that have come already. One must stay, since the last one sets megaSpins back to 0
         while (megaWins.Count > 1 && megaWins.Peek().CurrentSpin <= megaSpins) megaWins.Dequeue();
         UpdateTargetReelsType();
         machine.SetReelsType(current, true);
@@ -89,7 +89,7 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
         megaSpins = 0;
     }
 
-    // Remembers only base reels to return to. If a second win started during the first, the two would otherwise alternate for ever
+    // previous only holds base reels. If a second win started during the first, the reels of the two would otherwise alternate for ever
     void Leave(EReelGroupType next)
     {
         if (IsIn(EReelGroupView.Base)) previous = current;

@@ -43,7 +43,7 @@ public interface IPurchaseService
 
 /// <summary>
 /// Runs a purchase: the store takes the price, then the game releases the pack. A pack that was paid for and can't be released is kept and
-/// tried again. The store isn't that of a phone, but has the same interface.
+/// tried again. The store isn't that of a phone but <see cref="LocalStore"/>, which has the same interface.
 /// </summary>
 public sealed class EmulatorPurchaseService(ILoomPurchasingUtil purchasingUtil, IInAppDatabase catalogue, IPurchaseReleaseService releases,
     FrameProviders frames) : IPurchaseService, IStoreListener, IInitializable, IDisposable

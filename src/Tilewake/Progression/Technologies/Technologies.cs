@@ -82,7 +82,7 @@ public sealed class EraService(ITechnologyDatabase database, ITechnologyTreeData
             var era = state.Era.Value;
             if (Advance()) signalBus.Fire(new SignalEraCompleted(era));
         });
-        // Several eras at once if the file with the era was lost
+        // If the file with the era was lost, several eras may be complete already
         while (state.Era.Value < EEraType.Medieval && Advance()) { }
     }
 

@@ -14,7 +14,7 @@ public interface ITechnologyStrategy
     void Apply(string[] parameters);
 }
 
-/// <summary>Villages may build it, up to a level. Parameters: the building and the level.</summary>
+/// <summary>Lets villages build a kind of building, up to a level. Parameters: the building and the level.</summary>
 public sealed class UnlockBuildingTechnologyStrategy(IAvailableBuildingManager buildings) : ITechnologyStrategy
 {
     public ETechnologyStrategyType StrategyType => ETechnologyStrategyType.UnlockBuilding;
@@ -22,14 +22,14 @@ public sealed class UnlockBuildingTechnologyStrategy(IAvailableBuildingManager b
         buildings.AddAvailableBuilding(parameters[0].ToEnum<EObjectType>(), int.Parse(parameters[1]));
 }
 
-/// <summary>Villages may train them, up to a level. Parameters: the unit and the level.</summary>
+/// <summary>Lets villages train a kind of unit, up to a level. Parameters: the unit and the level.</summary>
 public sealed class UnlockUnitTechnologyStrategy(IAvailableUnitManager units) : ITechnologyStrategy
 {
     public ETechnologyStrategyType StrategyType => ETechnologyStrategyType.UnlockUnit;
     public void Apply(string[] parameters) => units.AddAvailableUnit(parameters[0].ToEnum<EObjectType>(), int.Parse(parameters[1]));
 }
 
-/// <summary>The player gets a tool. Parameter: the tool.</summary>
+/// <summary>Gives the player a tool. Parameter: the tool.</summary>
 public sealed class UnlockToolTechnologyStrategy(IToolLockService locks) : ITechnologyStrategy
 {
     public ETechnologyStrategyType StrategyType => ETechnologyStrategyType.UnlockTool;

@@ -31,7 +31,7 @@ public sealed class TechnologyNode(TechnologyId type)
     public List<TechnologyNode> ParentNodes { get; } = [];
 }
 
-/// <summary>The technologies of an era, children before their parents.</summary>
+/// <summary>The technologies of an era, children before their parents (post-order).</summary>
 public sealed class TechnologyTree : List<TechnologyNode>
 {
     public TechnologyNode GetNode(TechnologyId id) => Find(node => node.Type == id)
@@ -140,7 +140,7 @@ public sealed record TechnologyTable(TechnologySettings[] Technologies) : ITechn
             for (int level = 0; level < building.Levels.Length; level++)
                 check.That(possible.Contains($"{building.Type} {level}"), "technologies", $"none brings {building.Type} of level {level},"
                     + " so no village builds it: add it to the strategies of one, or to known in assets/tables/settlement-bot.json");
-        // Who knows a level of a unit knows those below it, too
+        // Only the highest level of each unit is checked: a village that can train it can train those below it, too
         var trained = check.Other<BuildingTable>()?.Buildings.SelectMany(building => building.Levels)
             .SelectMany(level => level.Units ?? []) ?? [];
         foreach (var unit in trained.GroupBy(unit => unit.ObjectType).Select(levels => levels.MaxBy(unit => unit.Level)!))

@@ -13,7 +13,8 @@ public interface IAdBannerWrapper
 }
 
 /// <summary>
-/// The stream of a show has no values. It completes when the ad is closed, or at once if it can't be shown; an error fails it.
+/// The methods that show an ad return an observable without values. It completes when the ad is closed, or at once if it can't be shown; an
+/// error fails it.
 /// </summary>
 public interface IAdInterstitialWrapper
 {
@@ -23,7 +24,10 @@ public interface IAdInterstitialWrapper
     Observable<Unit> ShowInterstitial();
 }
 
-/// <summary>The stream of a show has a value only if the player has earned the reward. Then it completes; an error fails it.</summary>
+/// <summary>
+/// The methods that show a video return an observable. It has a value only if the player has earned the reward, and then completes; an
+/// error fails it.
+/// </summary>
 public interface IAdVideoWrapper
 {
     bool IsVideoLoaded { get; }
@@ -121,7 +125,7 @@ public sealed class AdWrapper(SignalBus signalBus, AdBannerWrapper banner, AdInt
             video.Initialize();
         });
         manager?.Initialize();
-        // The request waits until the network is ready
+        // PreloadVideo waits until the ad network is ready
         video.PreloadVideo();
     }
 }

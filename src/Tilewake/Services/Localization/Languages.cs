@@ -7,7 +7,7 @@ namespace Tilewake.Services;
 
 public static class LanguageExtensions
 {
-    // In the order of the languages
+    // In the order of ELanguage
     static readonly string[] codes = ("af ar eu be bg ca zh cs da nl en et fo fi fr de el he hu is id it ja ko lv lt nb pl pt ro ru sh sk "
         + "sl es sv th tr uk vi zh-hans zh-hant").Split(' ');
 
@@ -22,7 +22,7 @@ public static class LanguageExtensions
     }
 }
 
-/// <summary>If none of these languages is offered, the player gets the substitution.</summary>
+/// <summary>A player who wants one of these languages gets the substitution if the game doesn't offer his.</summary>
 public sealed record LanguageGroup(ELanguage[] Desire, ELanguage Substitution);
 
 /// <param name="Languages">The languages that the game offers, in the order of the settings window. Each has its file of texts.</param>
@@ -30,7 +30,10 @@ public sealed record LocalizationData(ELanguage[] Languages, LanguageGroup[] Gro
 {
     const int LongestChain = 10;
 
-    /// <summary>The language itself when it is offered, else what its groups lead to, else English.</summary>
+    /// <summary>
+    /// The language itself if the game offers it, else the substitution of its group, or the substitution of that one and so on, else
+    /// English.
+    /// </summary>
     public ELanguage FindSubstitution(ELanguage desire)
     {
         for (int i = 0; i <= LongestChain; i++)

@@ -8,8 +8,8 @@ using Tilewake.World;
 namespace Tilewake.Tools;
 
 /// <summary>
-/// Shows on the map which area the brush covers: four corners around the tiles under the pointer. The sea goes on beyond the end of the
-/// world, so only the frame tells where that is.
+/// Shows on the map which area the brush covers: four corners around the tiles under the pointer. The sea is also drawn beyond the edge of
+/// the map, so only this frame shows the player where the map ends.
 /// </summary>
 public sealed class BrushFrame(IHost host, Pointers pointers, ISceneCamera camera, IToolService tools, InputContext input,
     IBrushDatabase brushes, IMapMath math) : IWorldOverlay

@@ -22,7 +22,7 @@ public sealed class DrawView : UiView, IPointerHandler, IDragHandler, IScrollHan
     /// <summary>Views that mark places of the world, such as the bubbles. Unlike panels, they don't cover the map.</summary>
     public List<UiNode> Markers { get; } = [];
 
-    // A press that closes a menu or comes back from another program touches the map only when it drags
+    // A press that has already closed a menu, or brought the window to the front, touches the map only if it becomes a drag
     public void OnPointerDown(in PointerEvent pointer)
     {
         if (!pointer.IsSpent) Down.OnNext(pointer);

@@ -32,7 +32,7 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
     {
         if (touches.Count != 1)
         {
-            // The number of fingers has changed
+            // A second finger ends what the first one did
             Finish();
             return false;
         }
@@ -89,12 +89,13 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
         if (tools.IsStopUseTool(touch.TouchState)) input.CreateEntity().AddStopUseTool(tool);
     }
 
-    // So that a fast stroke has no gaps, the tool is also used on each tile between two points, but only once: the plague adds up
+    // So that a fast stroke has no gaps, the tool is also used on each tile between two points (interpolation). It is used there only once,
+    // since the plague would infect more plants with each use
     void UseBetween(EToolType tool, Vector2 from, Vector2 to)
     {
         var brush = shapes.GetBrush(input.brushName.Value, input.brushSize.Value);
         var way = Vector2.Abs(to - from) / sceneCamera.PixelsPerTile;
-        // A step is shorter than a tile, but with a large brush a long way has longer ones, which still overlap
+        // A step is shorter than a tile. Only with a large brush and a long way it is longer, and then the areas of the brush still overlap
         int steps = Math.Min((int)Math.Max(way.X, way.Y) + 1, MostTiles / (brush.Width * brush.Height));
         Vector2Short before = TileAt(from), end = TileAt(to);
         for (int i = 1; i < steps; i++)
@@ -109,7 +110,7 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
     Vector2Short TileAt(Vector2 screen) => sceneCamera.ScreenToWorldPoint(screen).RoundVector2Short();
 }
 
-/// <summary>Two fingers move the map and pinch it.</summary>
+/// <summary>Two fingers move the map, and zoom by pinching.</summary>
 public sealed class TwoTouchStrategy(ICameraService camera) : ITouchStrategy
 {
     float previousDistance;

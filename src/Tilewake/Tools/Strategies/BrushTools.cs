@@ -24,7 +24,7 @@ public sealed class ToolShakes(IToolShakingDatabase shakings, ICameraShakeServic
 /// <summary>Works on the tiles that the current brush covers.</summary>
 public abstract class ABrushToolStrategy(EToolType type, TileToolServices services) : IUseToolStrategy
 {
-    // The order in which brushes list their tiles
+    // The order in which brushes list their tiles, for the binary search in GetUnits
     static readonly Comparer<Vector2Short> byRow = Comparer<Vector2Short>.Create((a, b) => a.y != b.y ? a.y - b.y : a.x - b.x);
 
     protected TileToolServices Services => services;
@@ -69,7 +69,7 @@ public abstract class ABrushToolStrategy(EToolType type, TileToolServices servic
     public virtual void Stop() { }
 }
 
-/// <summary>Works at most once per interruption time while a press lasts; earlier uses are ignored.</summary>
+/// <summary>Works at most once per interruption time while a press lasts; earlier uses are ignored (throttling).</summary>
 public abstract class AInterruptionToolStrategy(EToolType type, TileToolServices services) : ABrushToolStrategy(type, services)
 {
     readonly float interruption = services.Settings.GetInterruption(type);

@@ -103,11 +103,11 @@ public sealed class MeteoriteToolStrategy(TileToolServices services, ExplosionSe
         var start = worldPoint + new Vector2(MathF.Sin(settings.MeteoriteAngle) * settings.Height, settings.Height);
         var speed = (worldPoint - start) / settings.Time;
         particles.Add(new(particles.Sprites("meteorite"), start, speed, services.Time.Time, settings.Time, FrameTime: 0.06f));
-        // It lies there until the explosion, which comes one or two frames later, covers it
+        // Shows the meteorite on the ground until the explosion covers it, one or two frames later
         particles.Add(particles.Sprites("meteorite"), worldPoint, 0.1f, delay: settings.Time);
         for (int i = 0; i < Puffs; i++)
         {
-            // Uneven, but always the same
+            // Spread evenly without a visible pattern, and the same each time: multiples of the golden ratio (a low-discrepancy sequence)
             float chance = i * 0.618f % 1;
             particles.AddSmoke(particles.Sprites("smoke-large"), Vector2.Lerp(start, worldPoint, (i + 0.5f) / Puffs),
                 new(1.4f * chance - 0.5f, 0.4f), 0.6f + 0.6f * (i * 0.414f % 1), settings.Time * (i + 1) / Puffs);

@@ -94,7 +94,7 @@ public sealed class FingerToolStrategy(TileToolServices services, ITileLayersSer
         var type = Services.Input.selectedTileType.Value;
         Blink(tile);
         Services.Map.UpdateTileTypeForce(tile, type);
-        // Lava is not cleared of things: it burns what stands in it by its own rules
+        // Lava is left to burn what stands in it, as it does everywhere in the simulation
         if (!layers.IsLavaLayer(type)) Services.Map.ClearPlacedOnTile(tile);
     }
 

@@ -6,7 +6,6 @@ using Tilewake.World;
 
 namespace Tilewake.Tools;
 
-/// <summary>The services for fire, snow, grass and water on the ground.</summary>
 public sealed record GroundToolServices(IFireService Fire, ISnowService Snow, IGrassService Grass, IWaterService Water);
 
 /// <summary>Puts out fires, lets grass grow, fills basins with water, and hardens lava.</summary>

@@ -2,7 +2,7 @@ namespace Tilewake.Ui.Framework;
 
 public interface ISceneService
 {
-    /// <summary>The latest loading, nothing before the first one.</summary>
+    /// <summary>The progress of the latest loading; null before the first one.</summary>
     IProgressable? Current { get; }
 
     IProgressable LoadGameFromSplash();

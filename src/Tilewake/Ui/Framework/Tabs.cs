@@ -70,7 +70,7 @@ public sealed class HorizontalTabs : UiNode
     /// <summary>How much wider the chosen tab is than the others: 1 for the same width, 1.5 for half an equal share more.</summary>
     public float SelectButtonScale { get; init; } = 1.5f;
 
-    /// <summary>Speed of the sheet: the part of the remaining distance that it covers, per second.</summary>
+    /// <summary>Speed of the sheet: the part of the remaining distance that it covers, per second (exponential smoothing).</summary>
     public float SelectImageMoveSpeed { get; init; } = 5;
 
     /// <summary>Counted from one.</summary>
@@ -152,7 +152,7 @@ public sealed class HorizontalTabs : UiNode
             x += tab.Width;
         }
         selectionImage.IsActive = Selected >= 0;
-        // It reaches over the edges of the neighbours
+        // The sheet reaches over the edges of the neighbours
         selectionImage.Arrange(Place(Rect.x + slide - selectedWidth / 2 - Overlap, selectedWidth + 2 * Overlap, Rect.y + Lift));
     }
 

@@ -128,7 +128,7 @@ public sealed class WindowsController(ILifetimeScope scope, SignalBus signalBus,
             if (first != before)
             {
                 foreach (var popUp in popUps.SkipLast(1)) popUp.Back();
-                // Whatever shows again is drawn over the others
+                // Pop-ups that show again are drawn over the other windows
                 foreach (var popUp in popUps) popUp.Raise();
             }
         }

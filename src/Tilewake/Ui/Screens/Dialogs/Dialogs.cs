@@ -130,7 +130,7 @@ public sealed class ErrorView : DialogView
 public sealed class ErrorController(ErrorView view, DialogHandler dialog, SignalBus signalBus, FrameProviders frames)
     : UiController<ErrorView>(view), IInitializable
 {
-    // The first one shows
+    // Messages that the player hasn't closed yet. The first one is on the screen
     readonly List<SignalOpenErrorWindow> untold = [];
 
     public void Initialize()

@@ -123,7 +123,7 @@ public sealed class BrushSelectView : UiNode
     public BrushSelectView(Skin skin)
     {
         BrushPanelRect = Add(new UiNode { Anchor = Anchor.BottomLeft, Position = Px(8, 9), Size = new(ToolPanelView.BrushWidth, Px(56)) });
-        // Hides the empty place for the brush, which would show in the gap between the buttons
+        // Covers the empty slot that ToolPanelView draws for the brush. Otherwise it would be seen in the gap between the buttons
         BrushPanelRect.Add(new Picture { Margin = 0, Color = Skin.Paper });
         BrushPanelBackground = Add(new Picture(skin["panel"]) { Anchor = Anchor.BottomLeft, IsActive = false });
         BrushPanel = Add(new Column

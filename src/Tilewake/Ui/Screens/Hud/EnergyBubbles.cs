@@ -9,7 +9,10 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>Keeps its press however the hand moves, so that a click isn't lost. Where it can't be pressed, a drag isn't its own.</summary>
+/// <summary>
+/// The button of a bubble. It takes a drag that begins on it and does nothing with it, so that the click isn't lost when the pointer moves.
+/// While the button can't be pressed, DailyEnergyView gets the drag.
+/// </summary>
 sealed class BubbleButton(Skin skin) : Button(skin["bubble"]), IDragHandler
 {
     public bool TakesDrag(Vector2 way) => IsPressed;
@@ -190,10 +193,10 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
     public UiNode RectTransform { get; }
     public UiDespawnablePooledCollection<BubbleItemView> DailyEnergyViewCollection { get; }
 
-    /// <summary>Over a bubble the wheel zooms as beside it.</summary>
+    /// <summary>Lets the wheel zoom the map over a bubble too.</summary>
     public void OnScroll(Vector2 position, float steps) => map.OnScroll(position, steps);
 
-    /// <summary>A drag that begins on a pale bubble is one of the map, unless the tutorial keeps the map from being touched.</summary>
+    /// <summary>Passes a drag that begins on a pale bubble to the map, unless the tutorial keeps the map from being touched.</summary>
     public void OnBeginDrag(in PointerEvent pointer)
     {
         dragsMap = pointers.Raycast(pointer.Start).Contains(map);

@@ -39,7 +39,7 @@ public abstract class AInRadiusToolStrategy(EToolType type, IMapEntityHolder til
 }
 
 /// <summary>
-/// Finds the unit whose picture is touched. People are often shown beside their place by the rules, such as at their work.
+/// Finds the unit whose picture is touched. People are often shown beside their place in the simulation, such as at their work.
 /// </summary>
 public sealed class TouchedUnit(DrawView map, SpriteField sprites, ISceneCamera camera, GameContext game) : IInitializable, IDisposable
 {
@@ -50,7 +50,7 @@ public sealed class TouchedUnit(DrawView map, SpriteField sprites, ISceneCamera 
     public void Initialize() =>
         presses = map.Down.Subscribe(press => pressed = FindSeen(camera.ScreenToWorldPoint(press.Position)));
 
-    /// <summary>Ends a press. Who was touched when it began may have walked on since then.</summary>
+    /// <summary>Ends a press, and returns the unit that was touched when it began: the unit may have walked on since then.</summary>
     public GameEntity? Release(Vector2 worldPoint)
     {
         var unit = pressed is { isUnit: true, hasLink: true } ? pressed : FindSeen(worldPoint);

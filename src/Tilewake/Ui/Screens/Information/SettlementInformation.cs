@@ -111,7 +111,7 @@ public sealed class SettlementInformationController(SettlementInformationView vi
     public void OnPopulation(SettlementEntity entity, int value)
     {
         View.PopulationCountText.Text = $"{value}/{entity.maxPopulation.Value}";
-        // A leader who has died without a successor is only removed, which no listener hears
+        // When a leader dies without a successor, the component Leader is removed, which calls no listener. So his name is updated here
         OnLeader(entity, entity.hasLeader ? entity.leader.Uid : Uid.Empty);
     }
 

@@ -31,7 +31,7 @@ public abstract class AUnitPanelHandler : APanelHandler<UnitInformationView>, IE
 
     public void Dispose()
     {
-        // Entity objects are used again: this one may be another unit by now
+        // Entity objects come from a pool: this one may be another unit by now
         if (unit is { isEnabled: true, hasUid: true } && unit.uid.Value == uid) listening.Dispose();
         unit = null;
     }
@@ -138,7 +138,7 @@ public sealed class UnitSpriteHandler(UnitSprites looks) : AUnitPanelHandler
     }
 }
 
-/// <summary>The colours that spells and settlements give it.</summary>
+/// <summary>The colours that spells and settlements give the unit.</summary>
 public sealed class UnitMaterialHandler : AUnitPanelHandler, IMaterialListener, IMaterialRemovedListener, IDefaultMaterialListener
 {
     protected override IDisposable Begin(GameEntity unit)

@@ -23,7 +23,7 @@ public sealed class ReelSpinnerView : UiNode
     // The speed, in symbols per frame, at which the trail is strongest
     const float FullBlur = 0.6f;
 
-    // A fast reel draws a fading trail above and below each symbol
+    // A fast reel draws a fading trail above and below each symbol (motion blur)
     readonly UiMotionEffect trail = new()
     {
         BlendType = UiMotionEffect.Blend.Multiply, EffectDistance = new(0, ItemHeight * 0.4f),
@@ -101,7 +101,7 @@ public sealed class ReelSpinnerView : UiNode
         velocity = position - before;
     }
 
-    /// <summary>The part of the way that is done after a part of the time.</summary>
+    /// <summary>The part of the way that is done after a part of the time (an easing function).</summary>
     static float Decline(float time)
     {
         const float slope = Swing + 3, push = slope / (2 * RunUp * (1 - RunUp) + slope * RunUp * RunUp), done = push * RunUp * RunUp;

@@ -115,7 +115,8 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         int bet = machine.Bet.CurrentValue;
         AnalyticsEvents.SpinEvent(autoSpin, bet);
         var result = machine.Spin();
-        // With the coins, so that a game that is killed now neither repeats this spin's luck nor loses the next one's
+        // Saves the counters of the reels together with the coins. Otherwise, if the game were killed now, the next start would repeat this
+        // spin's place in the plan of wins
         reels.SaveState();
         if (machine.Bet.CurrentValue < bet) View.BlinkBetButton();
         if (result.WinningCoins > 0) AnalyticsEvents.CoinGet(EPlaceType.SlotMachine);

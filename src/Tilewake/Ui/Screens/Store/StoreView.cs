@@ -131,11 +131,11 @@ public sealed class StoreController(StoreView view, Skin skin, IClosableHandler 
     public void Initialize()
     {
         closable.Initialize(View, EWindowLayer.Local);
-        // Of the balances, only energy is set here: the window shows the coin counter too
         purchases.SubscribeOnInitialized(isReady =>
         {
             if (isReady && View.SmallCategories[0].ProductCollection.Count == 0) AddAll();
         }).AddTo(Subscriptions);
+        // Only the balance of energy is shown here, since StoreWindow has a view of its own for the coins
         balance.Energy.Subscribe(energy => View.SmallCategories[0].Balance.Text = energy.ToString()).AddTo(Subscriptions);
         balance.Energy.AsUnitObservable().Merge(balance.Coins.Changes.AsUnitObservable())
             .Subscribe(_ => ComparePrices()).AddTo(Subscriptions);

@@ -19,7 +19,7 @@ public interface ITheatre
 
 public sealed class TheatreWindow(TheatreController controller) : WindowBase(WindowNames.THEATRE, controller);
 
-/// <summary>Shows the plays in random order; none is repeated before all were shown.</summary>
+/// <summary>Shows the plays in random order; none is repeated before all were shown (a shuffle bag).</summary>
 public sealed class TheatreController(TheatreView view, IFilmDatabase films, IMainAudioEngine audio, SignalBus signalBus, FrameLoop loop,
     IHost host) : UiController<TheatreView>(view), ITheatre, IInitializable
 {

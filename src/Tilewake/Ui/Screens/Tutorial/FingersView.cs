@@ -59,7 +59,7 @@ public sealed class FingerView : Picture
         PlaceAt(target.Rect.center + away * (Gap + Way * beat));
     }
 
-    // A window that opened meanwhile lies over the hands
+    // A window that has opened since then would otherwise cover the hands
     void BringToTop()
     {
         var hands = Parent;

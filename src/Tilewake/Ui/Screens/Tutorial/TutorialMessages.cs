@@ -56,7 +56,7 @@ public sealed class TextTutorialController(TextTutorialView view, SignalBus sign
     }).AddTo(Subscriptions);
 }
 
-/// <summary>The same with a picture, which shakes when the window opens.</summary>
+/// <summary>A sheet of paper with a short text and a picture, which shakes when the window opens.</summary>
 public sealed class TutorialView : ATutorialMessageView
 {
     const float ShakeStrength = 3 * Art, ShakeFadingTime = 0.7f;
