@@ -24,7 +24,7 @@ public interface IToolService
     bool CanUseTool(ETouchState state);
     bool IsStopUseTool(ETouchState state);
 
-    /// <summary>Deselects the tool and its category.</summary>
+    /// <summary>Deselects the tool and its category. If no tool is selected, the category stays.</summary>
     void RemoveCurrentTool();
 
     bool SelectToolCategory(EToolCategory category);

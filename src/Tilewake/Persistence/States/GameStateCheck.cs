@@ -193,7 +193,7 @@ public sealed class GameStateCheck(GameState state)
         foreach (var p in positions) That(IsOnMap(p), "A tile lies outside the map");
     }
 
-    // On the map, or at most one tile outside
+    // Whether the place is on the map, or at most one tile outside
     bool IsNear(Vector2 place) =>
         place.X >= -1 && place.Y >= -1 && place.X <= state.MapState.Width && place.Y <= state.MapState.Height;
 

@@ -111,7 +111,7 @@ public static class FileUtils
         using var handle = new SafeFileHandle(Open(folder, 0), ownsHandle: true);
         if (handle.IsInvalid) return;
         try { RandomAccess.FlushToDisk(handle); }
-        // The new file has its name already, and the old one, which may return after a power cut, is whole as well
+        // This error does no harm: the new file has its name already, and if the old one returns after a power cut, it is whole as well
         catch (Exception e) when (Patience.MayPass(e)) { }
     }
 

@@ -140,7 +140,7 @@ public sealed class TwoTouchStrategy(ICameraService camera) : ITouchStrategy
         isActive = true;
         if (first.TouchState == ETouchState.End || second.TouchState == ETouchState.End)
         {
-            // Otherwise the finger that is still down would begin a new touch by accident
+            // Removes both fingers. Otherwise the one that is still down would begin a new touch by accident
             touches.Clear();
             camera.StopMoveCamera();
             isActive = false;

@@ -73,7 +73,7 @@ public sealed class LaserRayToolStrategy(TileToolServices services, GroundToolSe
     ILaserRayDatabase settings, ITileLayersService layers, IEffectService effects)
     : AInterruptionToolStrategy(EToolType.LaserRay, services)
 {
-    // In tiles and seconds
+    // FadingHeight is in tiles, FadingTime in seconds
     const float FadingHeight = 2, FadingTime = 0.4f;
 
     Tween flight;

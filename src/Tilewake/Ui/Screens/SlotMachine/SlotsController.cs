@@ -134,7 +134,7 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
             View.PlayRewardEffect(result.WinningReels, coinEffects.GetCoinsAmount(result.SymbolsCombination));
         }
         isSpinning = false;
-        // A win is shown for a while before the next spin begins by itself, so that stopping the reels meanwhile costs nothing
+        // A win is shown for a while before the next automatic spin. A player who ends automatic spinning then pays for no further spin
         isPausing = true;
         Observable.Timer(result.WinningCoins > 0 ? WinTime : TimeSpan.Zero, frames.Timers).Subscribe(_ =>
         {
