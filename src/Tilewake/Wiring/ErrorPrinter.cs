@@ -5,8 +5,8 @@ using Serilog.Events;
 namespace Tilewake.Wiring;
 
 /// <summary>
-/// The log of a program that measures the game: it prints each error once. A broken world may look healthy, so such a program should
-/// then end with 1.
+/// The log of a program that measures the game: it prints each error once. A broken world may look healthy, so such a program should then
+/// end with the exit code 1.
 /// </summary>
 public sealed class ErrorPrinter : ILogEventSink
 {

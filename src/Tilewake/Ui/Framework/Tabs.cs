@@ -11,7 +11,7 @@ public abstract class AHorizontalTabElement(Look look) : Button(look)
     protected float SelectSize { get; private set; }
     protected float UnselectSize { get; private set; }
 
-    /// <summary>The present width: during a change it lies between the two.</summary>
+    /// <summary>The present width: during a change it lies between <see cref="SelectSize"/> and <see cref="UnselectSize"/>.</summary>
     public abstract float Width { get; }
 
     /// <summary>Raised at each step of a change.</summary>

@@ -34,10 +34,10 @@ public interface IWindow
     IEnumerable<IUiElement> GetUiElements();
 }
 
-/// <summary>A pop-up is drawn over the windows beneath and doesn't hide the lowest of them.</summary>
+/// <summary>A pop-up is drawn over the windows beneath. It hides other pop-ups, but not the window under them.</summary>
 public interface IPopUp;
 
-/// <summary>Stays visible under a window that would hide others.</summary>
+/// <summary>A window with this interface stays visible under one that would otherwise hide it.</summary>
 public interface INoneHidden;
 
 public readonly record struct SignalOpenWindow(Type? Type, string? Name);

@@ -49,7 +49,7 @@ public sealed record Film(string Title, string Cloth, float Length, FilmActor[] 
     }
 }
 
-/// <param name="Since">The time at which it took this look.</param>
+/// <param name="Since">The time at which the actor took this look.</param>
 /// <param name="Hop">Height above the ground.</param>
 public readonly record struct Appearance(string Look, float Since, Vector2 Place, bool IsMoving, bool IsLeft, float Hop, string? Says);
 
