@@ -19,7 +19,7 @@ public sealed class ByteDataGenerator : IIncrementalGenerator
             if (record.Fault is { } place) output.ReportDiagnostic(Diagnostic.Create(Faults.FieldGap, place.ToLocation(), record.Name));
         });
 
-    /// <returns>Nothing for what is no such record.</returns>
+    /// <returns>Nothing for a type without <c>[ByteDataContext]</c>.</returns>
     static (string? Name, string? Code, Place? Fault) Write(INamedTypeSymbol type)
     {
         if (ValueOf(type, Context) is not string name) return default;
@@ -48,7 +48,7 @@ public sealed class ByteDataGenerator : IIncrementalGenerator
             """, null);
     }
 
-    // A field whose name differs from its type names its form beside its number
+    // If the name of the reading method doesn't follow from the type of a field, the attribute of the field gives it as "Form"
     static string Reading(IPropertySymbol field) =>
         Find(field, Index)!.NamedArguments.FirstOrDefault(argument => argument.Key == "Form").Value.Value is { } form
             ? $"Read{form}()" : Reading(field.Type);
@@ -58,7 +58,7 @@ public sealed class ByteDataGenerator : IIncrementalGenerator
 
     static object? ValueOf(ISymbol symbol, string attribute) => Find(symbol, attribute)?.ConstructorArguments.FirstOrDefault().Value;
 
-    // A list that is not there is an empty one
+    // A list that is null is written as an empty one
     static string Present(IPropertySymbol field) =>
         field.Type is { IsReferenceType: true, NullableAnnotation: NullableAnnotation.Annotated } ? field.Name + " ?? []" : field.Name;
 

@@ -32,7 +32,7 @@ internal sealed record Membership(string Context, string Namespace, int Index);
 
 internal sealed record Event(string Context, int ListenerIndex, int Order, EventKind Kind);
 
-/// <summary>Where a class stands, kept as plain values.</summary>
+/// <summary>Where a class stands in its file, as plain values that can be compared.</summary>
 internal sealed record Place(string File, TextSpan Span, LinePositionSpan Lines)
 {
     public static Place Of(ISymbol symbol)
@@ -44,7 +44,9 @@ internal sealed record Place(string File, TextSpan Span, LinePositionSpan Lines)
     public Location ToLocation() => Location.Create(File, Span, Lines);
 }
 
-/// <summary>All that the written code and the reported faults depend on, without any part of the compiler's own model.</summary>
+/// <summary>
+/// A component class: all that the written code and the reported faults depend on, without any part of the compiler's own model.
+/// </summary>
 internal sealed record Component(
     string Name, string Type, string FullName, Items<Field> Fields, Items<Membership> Members, Items<Event> Events, Place Place)
 {

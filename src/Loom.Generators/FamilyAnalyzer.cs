@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis.Diagnostics;
 namespace Loom.Generators;
 
 /// <summary>
-/// Finds members of an enumeration that have no class in their family, or two. A class stands for the member that it gives to its base or
-/// returns as its Type.
+/// An interface with <c>[Family]</c> must have exactly one class for each member of an enumeration: this reports missing and second ones. A
+/// class stands for the member that it gives to its base or returns as its Type.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class FamilyAnalyzer : DiagnosticAnalyzer

@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Loom.Generators;
 
-/// <summary>What can be wrong with component classes, records of files and families.</summary>
+/// <summary>What the generators and <see cref="FamilyAnalyzer"/> report as compile errors.</summary>
 internal static class Faults
 {
     static DiagnosticDescriptor Error(string id, string title, string text) =>

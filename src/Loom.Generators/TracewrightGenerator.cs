@@ -3,8 +3,8 @@ using Microsoft.CodeAnalysis;
 namespace Loom.Generators;
 
 /// <param name="Type">As it is written in code.</param>
-/// <param name="TypeOf">The same for a look-up at run time; nothing where the caller chooses it.</param>
-/// <param name="CanBox">Whether it can be reported.</param>
+/// <param name="TypeOf">The same as a <c>typeof</c>, by which the method is found at run time; "null" fits every type.</param>
+/// <param name="CanBox">Whether the notifier gets its value. References and spans can't be boxed.</param>
 /// <param name="Way">"ref ", "out ", "in " or nothing.</param>
 internal sealed record ProxiedParameterInfo(string Name, string Way, string Type, string TypeOf, bool CanBox);
 

@@ -4,7 +4,7 @@ using System.Runtime.Versioning;
 
 namespace Loom.Raylib;
 
-/// <summary>What the window library lacks on Linux to do without a loudspeaker, and without a sound server that has ended.</summary>
+/// <summary>What the window library lacks on Linux to run without a loudspeaker, and to go on when the sound server has ended.</summary>
 [SupportedOSPlatform("linux")]
 static unsafe class LinuxSound
 {
@@ -24,8 +24,8 @@ static unsafe class LinuxSound
     static bool hadServer;
 
     /// <summary>
-    /// Whether a sound server has an output, or else the system itself. Each time the window library looks for one in vain, it keeps memory
-    /// and a connection.
+    /// Whether a sound server has an output, or else the system itself. The window library may only look for one after this: each time it
+    /// looks in vain, it leaks memory and a connection.
     /// </summary>
     public static bool HasOutput()
     {
@@ -37,7 +37,7 @@ static unsafe class LinuxSound
 
     static bool ServerHasOutput()
     {
-        // If it is not told where the server is, it would start one
+        // Without an address, the PulseAudio library would start a server of its own
         string? server = Environment.GetEnvironmentVariable("PULSE_SERVER") is not null ? null
             : $"unix:{Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run"}/pulse/native";
         nint stream = OpenStream(server, "Tilewake", Playback, null, "Tilewake", new(Samples16, 44100, 2), 0, 0, 0);
@@ -47,7 +47,7 @@ static unsafe class LinuxSound
 
     static bool CardHasOutput()
     {
-        // It would fill the console with complaints
+        // Otherwise the ALSA library would print its errors to the console
         SetErrorHandler(&OnError);
         foreach (string name in new[] { "default", "dmix" })
             if (OpenCard(out nint card, name, 0, NoWaiting) == 0)
@@ -58,7 +58,7 @@ static unsafe class LinuxSound
         return false;
     }
 
-    // The library calls it with further arguments, which may be left out
+    // Ignores the errors of the ALSA library. They come with further arguments, which may be left out here
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void OnError(sbyte* file, int line, sbyte* function, int error, sbyte* format) { }
 
@@ -78,7 +78,10 @@ static unsafe class LinuxSound
     [DllImport("libasound.so.2", EntryPoint = "snd_pcm_close")]
     static extern int CloseCard(nint card);
 
-    /// <summary>Calls the action, and meanwhile keeps waking the threads with this name from what they wait for.</summary>
+    /// <summary>
+    /// Calls the action, and meanwhile keeps waking the threads with this name: a signal interrupts the system call in which they wait
+    /// (EINTR).
+    /// </summary>
     public static void Wake(string name, Action action)
     {
         int[] threads = [.. Directory.GetDirectories("/proc/self/task").Where(t => NameOf(t) == name).Select(t => int.Parse(Path.GetFileName(t)))];
@@ -94,7 +97,7 @@ static unsafe class LinuxSound
     static string NameOf(string thread)
     {
         try { return File.ReadAllText(Path.Combine(thread, "comm")).TrimEnd(); }
-        // It has just ended
+        // The thread has just ended
         catch (IOException) { return ""; }
     }
 

@@ -5,8 +5,9 @@ using static Raylib_cs.Raylib;
 namespace Loom.Raylib;
 
 /// <summary>
-/// Draws to the window, always by whole screen pixels. Everything is a textured square; each of its corners carries the colour that covers
-/// the sprite, so that a thousand blinking things still go to the graphics card at once. Here alone y turns round.
+/// Draws to the window, always by whole screen pixels. Everything is a textured square; each of its corners (vertices) carries the colour
+/// that covers the sprite, so that a thousand blinking things still go to the graphics card in one batch. Only here is y turned round,
+/// since the window library counts it from the top.
 /// </summary>
 sealed unsafe class RaylibCanvas : ICanvas, IDisposable
 {
@@ -91,7 +92,7 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         {
             null => Color.clear,
             { Flash.a: <= 0, Cloth.a: > 0 } => material.Cloth,
-            // Full strength is for dyed cloth
+            // The shader takes full strength for dyed cloth
             _ => material.Flash.WithAlpha(Math.Min(material.Flash.a, 0.98f)),
         };
         Square(Handle(sprite.Texture), sprite.Area, target, tint * (material?.Tint ?? Color.white), flipped, cover);
@@ -183,7 +184,10 @@ sealed unsafe class RaylibCanvas : ICanvas, IDisposable
         isShadow = true;
     }
 
-    /// <summary>Dark middles first, then their rims; each lies a little deeper than the last, so that no pixel is shaded twice.</summary>
+    /// <summary>
+    /// Draws the shadows: dark middles first, then their rims. Each lies a little deeper than the last, so that the depth test keeps pixels
+    /// from being shaded twice.
+    /// </summary>
     public void EndShadows()
     {
         isShadow = false;

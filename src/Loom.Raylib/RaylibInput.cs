@@ -50,10 +50,13 @@ sealed class RaylibInput
         drag = new(frame.Drags);
     }
 
-    /// <summary>Whether somebody tells the events of the mouse. Otherwise the window library is asked for each picture.</summary>
+    /// <summary>
+    /// Whether <see cref="WindowEvents"/> reports the events of the mouse. Otherwise the window library is asked before each picture
+    /// (polling).
+    /// </summary>
     public bool IsTold { get; set; }
 
-    /// <summary>A button went down or up. By the next picture the pointer may be elsewhere.</summary>
+    /// <summary>Reports that a button went down or up, and where: by the next picture the pointer may be elsewhere.</summary>
     /// <param name="place">In pixels from the upper left.</param>
     public void TellButton(MouseButton button, bool isDown, Vector2 place)
     {
@@ -61,7 +64,7 @@ sealed class RaylibInput
         (button == MouseButton.Left ? finger : drag).Tell(button, isDown, Upright(place), isDown && !isInFront);
     }
 
-    /// <summary>The wheel was turned. Touchpads and fine wheels tell many parts of a step.</summary>
+    /// <summary>Reports that the wheel was turned. Touchpads and fine wheels tell many parts of a step.</summary>
     /// <param name="place">In pixels from the upper left.</param>
     public void TellWheel(float steps, Vector2 place)
     {
@@ -116,7 +119,7 @@ sealed class RaylibInput
         TellWheel(GetMouseWheelMove(), place);
     }
 
-    /// <summary>One event of the finger a step: a quick click is a press in one step and a release in the next.</summary>
+    /// <summary>Gives the game one event of the finger per step: a quick click is a press in one step and a release in the next.</summary>
     public void Step()
     {
         if (waiting.Count > 0)

@@ -10,10 +10,10 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
 {
     const int MostVoices = 24;
 
-    // When all places are taken, a sound gets one if it is so much louder than the quietest of the others
+    // When all places are taken, a sound gets one if it is this many times as loud as the quietest of the others
     const float Louder = 2;
 
-    // Samples of a loop that are read ahead, twice: it goes on through half a second in which no frame comes
+    // Samples in each of the two buffers of a loop (double buffering): it goes on through half a second in which no frame comes
     const int LoopBuffer = 32_768;
 
     // How long a minimised game takes to fall silent, and to come back, in seconds
@@ -96,8 +96,9 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
     }
 
     /// <summary>
-    /// Comes, goes and changes softly: what begins or ends in the middle of a wave clicks. It takes a moment to get loud, so one that
-    /// is stopped at once, as by a tap with a tool, goes on until it was heard. While there is no device it waits for one.
+    /// Fades in and out, and from one volume to another: a sound that begins or ends in the middle of a wave clicks. A loop takes a moment
+    /// to get loud, so one that is stopped at once, as by a tap with a tool, goes on until it was heard. While there is no device it waits
+    /// for one.
     /// </summary>
     sealed class Loop : Voice
     {
@@ -208,7 +209,7 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
         return new Shot(sound, volume, pitch);
     }
 
-    /// <summary>Ends the quietest sound if the new one is much louder.</summary>
+    /// <summary>Ends the quietest sound if the new one is much louder (voice stealing).</summary>
     bool MakeRoom(float volume)
     {
         int quietest = -1;
@@ -248,7 +249,7 @@ sealed class RaylibSpeaker : ISpeaker, IDisposable
             }
             else voices[i].Feed(GetFrameTime());
         }
-        // Each takes a few milliseconds, so no picture begins more than one
+        // It takes a few milliseconds to begin a loop, so at most one begins before each picture
         if (isReady && voices.Find(v => v is Loop { HasBegun: false }) is Loop loop && !loop.Begin()) loop.End();
     }
 

@@ -5,8 +5,8 @@ using static Raylib_cs.Raylib;
 namespace Loom.Raylib;
 
 /// <summary>
-/// What all sounds are played on. A thread of its own opens and closes it: either takes a while, and never ends if a sound server hangs.
-/// While there is none, it looks for one every few seconds.
+/// The device on which all sounds are played. A thread of its own opens and closes it: either takes a while, and never ends if a sound
+/// server hangs. While there is no device, the thread looks for one every few seconds.
 /// </summary>
 sealed unsafe class SoundDevice : IDisposable
 {
@@ -38,7 +38,7 @@ sealed unsafe class SoundDevice : IDisposable
     /// <summary>Whether it has stopped playing, such as when the sound server has ended.</summary>
     public bool IsLost(float seconds)
     {
-        // After a long gap the device has not had time to play either
+        // A long gap counts little: while the whole program stood still, the device has not played either
         pause += Math.Min(seconds, 0.1f);
         if (IsAudioStreamProcessed(silence))
         {
@@ -92,7 +92,7 @@ sealed unsafe class SoundDevice : IDisposable
         else CloseAudioDevice();
     }
 
-    /// <summary>Waits for a moment until it is closed. The end of the program closes it, too.</summary>
+    /// <summary>Waits up to a second until the device is closed. If that takes longer, the end of the program closes it.</summary>
     public void Dispose()
     {
         isOver = true;

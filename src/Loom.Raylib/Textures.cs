@@ -5,7 +5,7 @@ namespace Loom.Raylib;
 
 static class Textures
 {
-    /// <summary>One of a single colour, or a blank one to be filled later.</summary>
+    /// <summary>A texture of a single colour, or a blank one to be filled later.</summary>
     public static Texture2D New(int width, int height, Raylib_cs.Color color = default)
     {
         var image = GenImageColor(width, height, color);

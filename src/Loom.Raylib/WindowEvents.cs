@@ -4,9 +4,9 @@ using Raylib_cs;
 namespace Loom.Raylib;
 
 /// <summary>
-/// Hears what the window library doesn't tell: where exactly each button of the mouse went down and up and the wheel was turned, and that
-/// Windows logs the player off or shuts down. Then it ends the program as soon as the window has answered, so whatever has to be saved must
-/// be saved by then.
+/// Hooks for what the window library doesn't tell: where exactly each button of the mouse went down and up and the wheel was turned, and
+/// that Windows logs the player off or shuts down. Then Windows ends the program as soon as the window has answered, so whatever has to be
+/// saved must be saved by then.
 /// </summary>
 static class WindowEvents
 {
@@ -19,7 +19,7 @@ static class WindowEvents
     delegate nint Procedure(nint window, uint message, nint first, nint second);
     delegate int Reader(nint display, nint read, nint sent);
 
-    // The system keeps only their addresses
+    // The functions that the system calls. It knows only their addresses, so without this list the garbage collector would free them
     static readonly List<Delegate> own = [];
 
     /// <param name="goOn">
@@ -68,7 +68,7 @@ static class WindowEvents
             Reader? former = null;
             Reader reader = (from, read, sent) =>
             {
-                // As they are sent: the button in the second byte, and its place in the window behind the one on the screen
+                // The event as the X server sends it: the button is in byte 1, and its place in the window begins at byte 24
                 int button = Marshal.ReadByte(sent, 1);
                 var place = new Vector2(Marshal.ReadInt16(sent, 24), Marshal.ReadInt16(sent, 26));
                 if (button is 1 or 2 or 3)

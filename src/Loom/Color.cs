@@ -1,6 +1,6 @@
 namespace Loom;
 
-/// <summary>Red, green, blue and opacity from 0 to 1, not premultiplied.</summary>
+/// <summary>Red, green, blue and opacity (alpha) from 0 to 1, not premultiplied.</summary>
 public readonly record struct Color(float r, float g, float b, float a = 1)
 {
     public static readonly Color white = new(1, 1, 1);

@@ -1,8 +1,8 @@
 namespace Loom;
 
 /// <summary>
-/// Chance that follows from a place alone: what it decides looks the same after each start and needs no file. Each purpose has a number of
-/// its own.
+/// Chance that follows from a place alone (a hash of its coordinates): what it decides looks the same after each start and needs no file.
+/// Each purpose has a number of its own, and so its own chance.
 /// </summary>
 public static class PlaceNoise
 {
@@ -15,7 +15,7 @@ public static class PlaceNoise
         return (hash >> 8) / (float)(1 << 24);
     }
 
-    /// <summary>From 0 to 1, without steps; hills and hollows are one unit wide.</summary>
+    /// <summary>Value noise: from 0 to 1, without steps; hills and hollows are one unit wide.</summary>
     public static float Smooth(float x, float y, int purpose)
     {
         int i = (int)MathF.Floor(x), j = (int)MathF.Floor(y);
@@ -25,7 +25,10 @@ public static class PlaceNoise
         return Between(north, south, v);
     }
 
-    /// <summary>The nearest of many scattered points. Each square of one unit has one, and its numbers name the point.</summary>
+    /// <summary>
+    /// The nearest of many scattered points, as in cellular (Worley) noise. Each square of one unit has one, and its numbers name the
+    /// point.
+    /// </summary>
     public static (int Column, int Row, Vector2 Point) Nearest(Vector2 place, int purpose)
     {
         (int, int, Vector2) nearest = default;
@@ -44,6 +47,6 @@ public static class PlaceNoise
         return nearest;
     }
 
-    // Not float.Lerp: its last digit differs between processors, and rules of the world depend on this
+    // Not float.Lerp: its last digit differs between processors, and the same seed must give the same world on all of them
     static float Between(float from, float to, float part) => from + (to - from) * part;
 }

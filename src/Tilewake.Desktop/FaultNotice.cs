@@ -8,7 +8,7 @@ using Tilewake.Ui.Screens;
 /// <summary>Tells the player why the game doesn't run.</summary>
 static class FaultNotice
 {
-    /// <summary>In the game's window, with a text of the game.</summary>
+    /// <summary>Shows a text of the game, found by its key, in the game's window.</summary>
     public static void Show(RaylibHost host, GameOptions options, string key, params string[] values)
     {
         var loop = new FrameLoop();
@@ -22,7 +22,7 @@ static class FaultNotice
         host.Run(loop);
     }
 
-    /// <summary>Without a window: in the log, and on Windows in a box of the system.</summary>
+    /// <summary>For a window that couldn't be opened: writes to the log, and on Windows also shows a message box.</summary>
     public static void TellNoWindow(Exception fault)
     {
         Log.Fatal(fault, "[Program] The window could not be opened");

@@ -7,20 +7,21 @@ namespace Loom.Raylib.Ground;
 sealed class BorderHolds
 {
     /// <summary>
-    /// How far away a changed tile changes the holds of others. All that count must be found anew, or borders would lie elsewhere after a
-    /// restart.
+    /// How far away a changed tile changes the holds of others, in tiles. All of these must be found anew, or borders would lie elsewhere
+    /// after a restart.
     /// </summary>
     public const int Reach = BorderShapes.Rim;
 
     const int Band = 64;                        // so many rows are found at once, so that the largest map needs little memory
 
     readonly int width, height, stride;
-    // Land and kind of each tile, with a rim of sea, which is 0 for both, and the kinds for which the holds were found
+    // Land and kind of each tile, with a rim of sea around the map, which is 0 for both. "known" has the kinds for which the holds were
+    // found last
     readonly byte[] lands, kinds, known, holds;
-    readonly BorderShapes[] workers;            // they find one band each, side by side
+    readonly BorderShapes[] workers;            // each finds the holds of a band, in parallel
 
-    /// <param name="isWild">Of each land and each kind.</param>
-    /// <param name="isRock">Of each kind: whether it carries mountains.</param>
+    /// <param name="isWild">By number of a land or kind: whether it is natural, not made by people.</param>
+    /// <param name="isRock">By kind: whether it carries mountains.</param>
     public BorderHolds(int width, int height, bool[] isWild, bool[] isRock)
     {
         this.width = width;

@@ -3,30 +3,31 @@ using System.Numerics;
 namespace Loom.Raylib.Ground;
 
 /// <summary>
-/// Finds how strongly tiles must hold their ground for borders to look natural: steps of tiles become slopes, patches are round and as
-/// large as their tiles, straight borders wind. Yet each tile shows its own kind in its middle.
+/// Finds how strongly tiles must hold their ground (see <see cref="BorderHolds"/>) for borders to look natural: steps of tiles become
+/// slopes, patches are round and as large as their tiles, straight borders wind. Yet each tile shows its own kind in its middle.
 /// </summary>
 /// <param name="lands">The land of each tile of the map, with a rim around it.</param>
 /// <param name="kinds">The kind of each tile in the same way: grass and bare soil are two kinds on one land.</param>
-/// <param name="stride">From one row of these to the next.</param>
-/// <param name="isWild">Of each land and each kind; the borders of others don't wind.</param>
-/// <param name="isRock">Of each kind: whether it carries mountains.</param>
+/// <param name="stride">The distance from one row of these arrays to the next.</param>
+/// <param name="isWild">By number of a land or kind: whether it is natural. What people have made has borders that don't wind.</param>
+/// <param name="isRock">By kind: whether it carries mountains.</param>
 sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild, bool[] isRock)
 {
     /// <summary>So many tiles around a piece count for its holds.</summary>
     public const int Rim = Rounds + 2;
 
-    const int Rounds = 6;                       // the more, the longer the slopes that steps become
+    const int Rounds = 6;                       // of blurring: the more, the longer the slopes that steps become
 
     // How far level borders wind. A border that rises or falls more than one tile in five doesn't
     const float Wave = 0.25f, Level = 1.2f, Slope = 6;
-    // Where less than this share of the ground around is theirs, tiles hold fast: a small patch would shrink
+    // Tiles that own less than the share Small of the ground around them hold it the more strongly, or small patches would shrink
     const float Small = 0.52f, Fast = 3f;
     const float Blunt = 0.3f;                   // the part of its hold that a tile keeps at a corner, which becomes round
     const float Made = 0.15f;                   // what people have made holds more, or a road that goes aslant would break
-    const float Inside = 0.95f;                 // who has more of its own ground around lies at no border
+    const float Inside = 0.95f;                 // a tile that owns more of the ground around it lies at no border
     const float Weakest = 0.04f, Strongest = 1.6f;
-    // The votes of the tiles beside and across, as parts of the own vote, at the corner of a tile's middle. There is some room for noise
+    // How much the tiles beside and diagonally across count at the corner of a tile's middle, compared with the tile itself, with some room
+    // for noise. Soft rounds off the maximum in Secure
     const float Beside = 0.16f, Across = 0.022f, Soft = 0.0001f;
 
     const int Period = 64;                      // tiles after which the waves repeat
@@ -49,12 +50,12 @@ sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild,
         return made;
     }
 
-    // Kinds that meet have other waves, or their border would stay straight
+    // Each kind has waves of its own: if two that meet had the same, their border would stay straight
     static float WaveAt(int x, int y, int ground) => waves[(x + ground * 23 & Period - 1) + (y + ground * 41 & Period - 1) * Period];
 
     int IndexOf(int x, int y) => x + left + Rim + (y + top + Rim) * stride;
 
-    /// <summary>Writes the holds of some tiles, from 0 to 255, into those of a map that is so wide.</summary>
+    /// <summary>Writes the holds of some tiles, from 0 to 255, into the array of a map with this width.</summary>
     public void Find(Box piece, byte[] holds, int width)
     {
         Begin(piece.Grow(Rim));
@@ -106,8 +107,8 @@ sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild,
             }
     }
 
-    // Adds to each tile half of the one before and of the one behind it, or takes it away if that has other ground. At the rim of the piece
-    // this gives nonsense, which comes one tile nearer in each round
+    // A binomial blur in one direction: adds to each tile half of the one before and of the one behind it, or takes it away if that has
+    // other ground. At the rim of the piece this gives nonsense, which comes one tile nearer in each round
     void Blur(float[] from, float[] to, float[] isSame, int step)
     {
         int i = step, end = wide * high - step;
@@ -168,6 +169,7 @@ sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild,
             Math.Max(Beside * (north + west) + Across * foe(-1, -1), Beside * (north + east) + Across * foe(1, -1)),
             Math.Max(Beside * (south + west) + Across * foe(-1, 1), Beside * (south + east) + Across * foe(1, 1)));
         float more = bent[i] - least;
-        return Math.Min(Strongest, least + (more + MathF.Sqrt(more * more + Soft)) / 2);         // a hard limit would draw straight lines
+        // A smooth maximum of both: Math.Max would draw straight lines
+        return Math.Min(Strongest, least + (more + MathF.Sqrt(more * more + Soft)) / 2);
     }
 }

@@ -2,7 +2,7 @@ namespace Loom.Raylib.Ground;
 
 /// <summary>
 /// What can be seen on a piece of the ground. The shaders have a constant for each, such as HAS_SEA. Where it is false, the compiler leaves
-/// out all that only the sea needs.
+/// out all that only the sea needs (shader variants).
 /// </summary>
 [Flags]
 enum Contents : byte

@@ -7,20 +7,20 @@ namespace Loom.Raylib.Ground;
 
 /// <summary>
 /// Paints the ground on the graphics card. Two passes paint the visible piece of world into a picture at art resolution (first which kind
-/// owns each pixel, then its colour); the picture goes to the screen by the whole zoom step. Only new strips, changed tiles and the moving
-/// sea are painted again, and each piece by the cheapest shader that knows all that is seen there. Tile rows count from the north here, as
-/// rows of pictures do.
+/// owns each pixel, then its colour); the picture then goes to the screen, enlarged by a whole number in the near view. Only new strips,
+/// changed tiles and the moving sea are painted again (dirty rectangles), and each piece by the cheapest shader that knows all that is seen
+/// there. Tile rows count from the north here, as rows of pictures do.
 /// </summary>
 sealed class GroundPainter : IGround
 {
     const int Rim = 8;                        // pass 2 looks up to 8 pixels around
     const int Slack = 32;                     // picture pixels around the view: scrolling less than this paints nothing
-    const int TileReach = 2;                  // tiles around one on which its texel is read: plants of the far view stand out that far
+    const int TileReach = 2;                  // a texel counts up to so many tiles away: plants of the far view reach out of their tile
     const int Chunk = 16;                     // tiles; changes are collected by chunk
     const int Beyond = 10_000;                // tiles; more than any view shows outside the world
     const int Bands = 4;                      // the sea moves in one band of the picture after the other
     const int Piece = 32;                     // least width of the pieces for which the cheapest shader is chosen, in picture pixels
-    const int Block = 4;                      // a processor paints blocks of 4 x 4 pixels; pieces that cut them would cost more
+    const int Block = 4;                      // without a graphics card, blocks of 4 x 4 pixels are painted; pieces that cut them cost more
 
     // The sorts of ground that have shaders of their own
     const Contents OpenSea = Contents.Sea | Contents.Borders | Contents.Night;
@@ -39,10 +39,10 @@ sealed class GroundPainter : IGround
     readonly PaintPass nearVote, nearPaint, farVote, farPaint;
     readonly TracePainter traces;
     readonly Mountains mountains;
-    readonly Func<Box, Rectangle> place;      // made only once, since each picture needs it
+    readonly Func<Box, Rectangle> place;      // kept, since a new delegate for each picture would be garbage
     RenderTexture2D votes, picture, spareVotes, sparePicture;
     Box painted;                              // the painted piece of world, in picture pixels; right only inside its rim
-    float scale;                              // picture pixels a tile
+    float scale;                              // picture pixels per tile
     double waveTime;
     int band;
     bool isRockChanged;
@@ -58,7 +58,7 @@ sealed class GroundPainter : IGround
         ground = LoadTexture(Path.Combine(folder, "ground.png"));
         far = LoadTexture(Path.Combine(folder, "far.png"));
         noise = LoadTexture(Path.Combine(folder, "noise.png"));
-        SetTextureFilter(noise, TextureFilter.Bilinear);    // whole texels are fetched all the same
+        SetTextureFilter(noise, TextureFilter.Bilinear);    // for texture() in shaders; texelFetch() ignores it
         mountains = new Mountains(width, height, tiles.IsRock);
 
         string read(string name) => File.ReadAllText(Path.Combine(folder, name));
@@ -84,7 +84,7 @@ sealed class GroundPainter : IGround
     PaintPass Vote => IsNear ? nearVote : farVote;
     PaintPass Colour => IsNear ? nearPaint : farPaint;
 
-    // Seconds between two looks of the sea; from far away it hardly moves
+    // Seconds between two looks of the sea; in the far view it hardly moves
     double WaveStep => IsNear ? 0.1 : 0.4;
 
     public void Set(int x, int y, TileLook look)
@@ -103,10 +103,10 @@ sealed class GroundPainter : IGround
     public void Draw(ICanvas canvas, Vector2 center, float pixelsPerTile, double time)
     {
         float newScale = pixelsPerTile >= IGround.ArtPixels ? IGround.ArtPixels : Math.Max(1f, pixelsPerTile);
-        // Below 1 pixel a tile the picture is shrunk
+        // Below 1 pixel per tile the picture is shrunk
         float zoom = pixelsPerTile >= IGround.ArtPixels ? (int)(pixelsPerTile / IGround.ArtPixels) : pixelsPerTile / newScale;
         int screenWidth = canvas.Size.x, screenHeight = canvas.Size.y;
-        double centerX = center.X + 0.5, centerY = Height - 0.5 - center.Y;         // the centre of a tile is its whole number
+        double centerX = center.X + 0.5, centerY = Height - 0.5 - center.Y;         // the centre of tile (x, y) is the point (x, y)
         double viewX = centerX * newScale - screenWidth / zoom / 2, viewY = centerY * newScale - screenHeight / zoom / 2;
         int x = (int)Math.Floor(viewX), y = (int)Math.Floor(viewY);
         var view = new Box(x, y, x + (int)Math.Ceiling(screenWidth / zoom) + 1, y + (int)Math.Ceiling(screenHeight / zoom) + 1);
@@ -180,7 +180,7 @@ sealed class GroundPainter : IGround
     {
         if (isRockChanged) stale.Add(Pixels(mountains.Update(box)));
         var texels = tiles.Update(box);
-        // A tip looks for snow on the tile north of it, too
+        // Whether the tip of a mountain is white also depends on the snow on the tile north of it
         return texels.IsEmpty || !mountains.AreSeen(box.Grow(1)) ? texels : texels.Join(Mountains.ShowingSnowOf(box));
     }
 
@@ -196,7 +196,7 @@ sealed class GroundPainter : IGround
     Box Pixels(Box tiles)
     {
         int pixel(int tile) => (int)Math.Floor(tile * scale);
-        // The second pass looks around
+        // The second pass reads up to Rim pixels around each pixel
         return new Box(pixel(tiles.Left), pixel(tiles.Top), pixel(tiles.Right) + 1, pixel(tiles.Bottom) + 1).Grow(Rim).Clip(painted);
     }
 
@@ -213,8 +213,8 @@ sealed class GroundPainter : IGround
         if (isFirst) UseShaders();
     }
 
-    // A driver may compile a shader only when it first paints something. Better now than when the player first sees the world from afar, or
-    // a mountain comes into sight
+    // Warms up the shaders: a driver may compile one only when it first paints something. Without this, the game would stop for a moment
+    // when the player first sees the far view or a mountain
     void UseShaders()
     {
         var corner = new Box(painted.Left, painted.Top, painted.Left + 3 * Rim, painted.Top + 3 * Rim);
@@ -253,7 +253,7 @@ sealed class GroundPainter : IGround
     void Keep(RenderTexture2D from, RenderTexture2D to, Box kept, Box old)
     {
         SetTextureFilter(from.Texture, TextureFilter.Point);
-        // The shader of the canvas leaves out what is transparent, but here the fourth number tells of mountains
+        // The shader of the canvas would leave out transparent pixels, but in these pictures alpha says where mountains are
         EndShaderMode();
         BeginTextureMode(to);
         Rlgl.DisableColorBlend();
@@ -294,7 +294,7 @@ sealed class GroundPainter : IGround
     {
         int tilesWide = 2;
         while (tilesWide * scale < Piece) tilesWide *= 2;
-        // Each pixel asks the tiles around, and the second pass looks farther
+        // What a pixel shows depends on the tiles around it, and the second pass reads Rim pixels farther
         int reach = (int)Math.Ceiling(0.5f + Rim / scale);
         int pieceAt(int pixel) => (int)Math.Floor(pixel / (tilesWide * scale));
         int start(int piece) => ToBlock((int)Math.Floor(piece * tilesWide * scale));

@@ -4,7 +4,7 @@ namespace Loom.Raylib.Ground;
 
 /// <summary>A part of a mountain. Its place is in art pixels from the north-west corner of the map.</summary>
 /// <param name="Form">From 0 to 1: how its faces lie.</param>
-/// <param name="IsOnSmallRock">There the snow below a tip reaches up to it.</param>
+/// <param name="IsOnSmallRock">Whether it stands on a small rock, where the snow below a tip reaches up to it.</param>
 readonly record struct Summit(float X, float Y, float High, float Form, bool IsOnSmallRock = false)
 {
     /// <summary>For a height of 1: half its width, and how far its foot reaches to the south. Both follow from mountains.glsl.</summary>
@@ -32,7 +32,8 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
     // Crags stand on small rocks, lower and fewer ones as foothills on larger rocks. Their foot may be cut off at the edge of the rock
     const int HighestCrag = 44, HighestFoothill = 26, Foothills = 2, LeastCrag = 8, Overhang = 7;
 
-    // So many of the 49 tiles looked at around a cell are rock where rocks are small, and where they are wide
+    // RocksAround counts the rocks among 49 tiles around a cell. With fewer than Small the cell lies on a small rock, with Wide or more on
+    // a wide one
     const int Small = 14, Wide = 26;
 
     /// <summary>Fills in the mountain of a cell: first its main summit, then those beside it. Missing ones have no height.</summary>
@@ -53,7 +54,7 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
     void RaiseMountain(int cellX, int cellY, float high, Span<Summit> summits)
     {
         float chance(int what) => Chance(cellX, cellY, what);
-        // Where its first place is too narrow, a mountain takes the one that has the most room
+        // If its first place is too narrow, the mountain takes the one of eight that has the most room
         Summit middle = default;
         for (int i = 0; i < 8 && middle.High < high; i++)
         {
@@ -91,7 +92,7 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
         }
     }
 
-    // In the middle of the rocks of its row, so that its foot is as wide as they are
+    // Stands in the middle of the rocks of its row, so that its foot is as wide as they are
     Summit Crag(int column, int row, float high)
     {
         int left = column, right = column + 1;
@@ -118,14 +119,14 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
             : IsValley(cellX, cellY) ? 0 : float.Lerp(LeastBetween, HighestBetween, luck);
     }
 
-    // Ranges follow the lines on which smooth noise has its middle value: 1 on their crest, 0 beside them
+    // Ranges follow the lines on which smooth noise has its middle value (ridged noise): 1 on their crest, 0 beside them
     static float RangeAt(float x, float y)
     {
         float bend = Smooth(x / 4, y / 4, 31) - 0.5f;
         return Math.Clamp(1.2f - 8 * Math.Abs(Smooth(x / 4.4f + bend, y / 3.6f - bend, 32) - 0.5f), 0, 1);
     }
 
-    // Never two cells beside each other
+    // Whether a cell between the ranges has no mountain. This is never so for two cells beside each other
     static bool IsValley(int cellX, int cellY)
     {
         float own = Chance(cellX, cellY, 2);
@@ -160,7 +161,7 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
         return high < least ? default : summit with { High = high };
     }
 
-    // How high a summit can be until its picture covers more of a tile than so many pixels at the side or in the south
+    // How high a summit can be if its picture may cover only "overhang" pixels of a tile at its side or in the south
     static float HighestBeside(Summit summit, int column, int row, int overhang)
     {
         float aside = Math.Abs((column + 0.5f) * Tile - summit.X) - Tile / 2;

@@ -11,7 +11,7 @@ namespace Loom.Raylib.Ground;
 sealed unsafe class Mountains : IDisposable
 {
     const int Seen = 32;                        // summits that a cell can show
-    const int Before = 96;                      // they lie up to this many art pixels north or west of it
+    const int Before = 96;                      // these summits lie up to so many art pixels north or west of the cell
 
     const int Ragged = 5;                       // art pixels by which noise moves the outlines
 
@@ -22,7 +22,7 @@ sealed unsafe class Mountains : IDisposable
     readonly MountainRanges ranges;
     readonly Summit[] mountains;                // by cell
     readonly uint[] texels;
-    readonly bool[] areSeen;                    // by cell: asked for each piece of each picture, so it lies close together
+    readonly bool[] areSeen;                    // by cell: read for each piece of each picture, so it lies close together in memory
 
     public Mountains(int tilesWide, int tilesHigh, Func<int, int, bool> isRock)
     {
@@ -106,7 +106,7 @@ sealed unsafe class Mountains : IDisposable
     static bool IsIn(Summit summit, int left, int top)
     {
         if (summit.High == 0 || summit.Y + summit.High * Summit.Foot + Ragged < top) return false;
-        // Half its width on the lowest row of the cell, where it is widest
+        // Half the width of the mountain on the lowest row of the cell, where it is widest
         float aside = (summit.High - Math.Max(0, summit.Y - top - Cell)) * Summit.Wide + Ragged;
         return aside > 0 && summit.X + aside > left && summit.X - aside < left + Cell;
     }

@@ -4,8 +4,9 @@ using static Raylib_cs.Raylib;
 namespace Loom.Raylib.Ground;
 
 /// <summary>
-/// One pass over the ground. A processor that stands in for a graphics card runs all branches of a shader for each pixel, but most of the
-/// world is open sea, or land of one kind. So there is a shader for each of these that has no branches for anything else.
+/// One pass over the ground. A processor that stands in for a graphics card (software rendering) runs all branches of a shader for each
+/// pixel, but most of the world is open sea, or land of one kind. So there is a shader for each of these that has no branches for anything
+/// else.
 /// </summary>
 sealed class PaintPass : IDisposable
 {
@@ -28,7 +29,7 @@ sealed class PaintPass : IDisposable
         int i = 0;
         while ((contents & ~shaders[i].Sort) != 0) i++;
         var own = pieces[i];
-        // Neighbours from west to east become one
+        // Pieces that lie side by side become one
         if (own.Count > 0 && own[^1] is var last && last.Right == piece.Left && last.Top == piece.Top && last.Bottom == piece.Bottom)
             own[^1] = last with { Right = piece.Right };
         else own.Add(piece);

@@ -3,7 +3,7 @@ using static Raylib_cs.Raylib;
 
 namespace Loom.Raylib.Ground;
 
-/// <summary>A shader for one sort of ground, with the places of its values looked up once.</summary>
+/// <summary>A shader for one sort of ground, with the places of its uniforms looked up once.</summary>
 sealed class PaintShader : IDisposable
 {
     readonly Shader shader;
@@ -12,7 +12,7 @@ sealed class PaintShader : IDisposable
     readonly int[] pair = new int[2];
 
     /// <param name="sort">All that the ground can have where this shader paints it.</param>
-    /// <param name="all">The textures under the names that they have in the shaders. It takes those that it reads.</param>
+    /// <param name="all">The textures under the names that they have in the shaders. The shader keeps those that it reads.</param>
     public PaintShader(string name, string code, Contents sort, (string Name, Texture2D Texture)[] all)
     {
         Sort = sort;
@@ -56,7 +56,7 @@ sealed class PaintShader : IDisposable
     public void Begin()
     {
         BeginShaderMode(shader);
-        // The window library passes values to a shader only between this call and the end
+        // The window library passes textures to a shader only between BeginShaderMode and EndShaderMode
         foreach (var (place, texture) in textures) SetShaderValueTexture(shader, place, texture);
     }
 

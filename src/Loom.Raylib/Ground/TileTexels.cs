@@ -94,7 +94,8 @@ sealed unsafe class TileTexels : IDisposable
     {
         box = box.Clip(new Box(0, 0, width, height));
         Box seen = default;
-        // Each column keeps the sum of its floors, and the columns around a tile together say how high the ground lies there
+        // A box blur with running sums: each column keeps the sum of its floors, and the columns around a tile together say how high the
+        // ground lies there
         Span<int> columns = stackalloc int[box.Width + 2 * Wide];
         columns.Clear();
         int left = box.Left - Wide, next = 0;
@@ -139,7 +140,8 @@ sealed unsafe class TileTexels : IDisposable
             }
         contents[y * width + x] = seen;
         int depth = high * 255 / (Around * GroundKind.Shore);
-        // Of rock the last bit says whether it lies at the edge, see vote.glsl. Too little to be seen in the depth of the sea beside it
+        // On rock the last bit of the depth says whether the tile lies at the edge of the rock, for vote.glsl. One bit can't be seen in the
+        // sea beside it
         if (looks[kind].HasMountains) depth = depth & ~1 | (isInsideRock ? 0 : 1);
         return (uint)(kind | extras[y * width + x] << 8 | depth << 16 | holds[x, y] << 24);
     }

@@ -4,14 +4,16 @@ using static Raylib_cs.Raylib;
 
 namespace Loom.Raylib.Ground;
 
-/// <summary>Paints what lies over single tiles for a while. Only chunks with some in or beside them are drawn.</summary>
+/// <summary>
+/// Paints the traces that lie over tiles for a while, such as soot and fire. Only chunks with traces in or beside them are drawn.
+/// </summary>
 sealed unsafe class TracePainter : IDisposable
 {
     const int Chunk = 8;
 
     readonly int width, height, chunksWide, chunksHigh;
     readonly uint[] traces;
-    readonly int[] counts;                    // tiles with a trace by chunk
+    readonly int[] counts;                    // by chunk: how many tiles have a trace
     readonly bool[] changed;
     readonly Texture2D texture, noise;
     readonly Shader shader;
@@ -89,7 +91,7 @@ sealed unsafe class TracePainter : IDisposable
         EndShaderMode();
     }
 
-    // Ragged borders reach into the next chunk
+    // The ragged border of a trace can reach into the next chunk
     bool HasTraces(int cx, int cy)
     {
         for (int y = Math.Max(0, cy - 1); y <= Math.Min(chunksHigh - 1, cy + 1); y++)

@@ -12,7 +12,8 @@ public sealed class Clip(string name, string file)
     /// <summary>How long it plays; 0 if its file can't be read or is damaged.</summary>
     public float Seconds { get; } = ReadLength(file);
 
-    // The head of the file holds the number of samples. Then come frames, each with its format, samples and length in bytes
+    // A QOA file begins with its number of samples. Then come frames, each with its format, samples and length in bytes. If these don't add
+    // up, the file is damaged
     static float ReadLength(string file)
     {
         const int FrameHead = 8;
@@ -33,7 +34,7 @@ public sealed class Clip(string name, string file)
     }
 }
 
-/// <summary>A sound that was started; what has ended by itself may still be changed or stopped.</summary>
+/// <summary>A sound that was started. It may still be changed or stopped after it has ended by itself.</summary>
 public interface IVoice
 {
     /// <summary>False from the start if louder sounds took all places.</summary>

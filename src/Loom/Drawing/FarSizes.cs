@@ -6,7 +6,7 @@ namespace Loom.Drawing;
 /// </summary>
 public static class FarSizes
 {
-    /// <summary>Pixels a tile below which the far view begins.</summary>
+    /// <summary>Pixels per tile below which the far view begins.</summary>
     public const double Begin = 13.6;
 
     /// <summary>How many times smaller each size is than the one before it: as much as a turn of the wheel makes the map smaller.</summary>
@@ -14,7 +14,7 @@ public static class FarSizes
 
     const double First = 1.35;
 
-    /// <summary>How many times smaller than up close things of this size are.</summary>
+    /// <summary>How many times smaller things of this size are than in the near view.</summary>
     public static double Times(int size) => First * Math.Pow(Step, size);
 
     /// <summary>The most pixels that a tile has with things of this size.</summary>

@@ -10,7 +10,7 @@ public enum GroundSort : byte { Sea, Acid, Lava, Ice, DrySea, Soil, Grass, Snow 
 /// <param name="Land">Kinds that belong to one land have the same number here.</param>
 public sealed record GroundKind(string Name, GroundSort Sort, byte Land, bool IsWild, byte Bed, bool HasMountains)
 {
-    /// <summary>The bed of all that isn't the sea.</summary>
+    /// <summary>The <see cref="Bed"/> of all that isn't the sea. Lower ones make the sea around deeper.</summary>
     public const int Shore = 12;
 
     public static GroundKind[] Read(string shaders)

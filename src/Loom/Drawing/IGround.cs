@@ -1,7 +1,7 @@
 namespace Loom.Drawing;
 
-/// <summary>What the picture needs to know about a tile: its kind, a rare mark on it, and what covers it when seen from far away.</summary>
-/// <param name="ShadowTile">It throws a shadow on what lies south of it.</param>
+/// <summary>What the picture needs to know about a tile: its kind, a rare mark on it, and what covers it in the far view.</summary>
+/// <param name="ShadowTile">Whether the tile throws a shadow on what lies south of it.</param>
 public readonly record struct TileLook(byte Kind, byte Mark = 0, byte Cover = 0, bool ShadowTile = false);
 
 /// <summary>What lies over a tile for a while, each from 0 for nothing to 255.</summary>
@@ -15,7 +15,10 @@ public readonly record struct TileTrace(byte Soot, byte Fire, byte Rain, byte Li
 /// </summary>
 public interface IGround : IDisposable
 {
-    /// <summary>How many art pixels a tile is wide and high in the near view. In the far view it has fewer.</summary>
+    /// <summary>
+    /// How many art pixels a tile is wide and high in the near view; in the far view it has fewer. An art pixel is a pixel of the drawn
+    /// pictures.
+    /// </summary>
     const float ArtPixels = 16;
 
     int Width { get; }

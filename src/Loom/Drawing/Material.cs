@@ -1,20 +1,22 @@
 namespace Loom.Drawing;
 
 /// <summary>
-/// How a sprite's colours are changed when it is drawn: its cloth is dyed, all is multiplied by a tint, then covered by a flash of one
-/// colour.
+/// How a sprite's colours are changed when it is drawn: its cloth is dyed (a palette swap), all is multiplied by a tint, then covered by a
+/// flash of one colour.
 /// </summary>
 public sealed class Material(string name)
 {
-    /// <summary>The two blues that stand for cloth, in shade and in light.</summary>
+    /// <summary>The two blues that stand for cloth in the pictures, in shade and in light.</summary>
     public static readonly Color ClothShade = Color.FromBytes(0x2D, 0x69, 0xB0, 255), ClothLight = Color.FromBytes(0x3F, 0x90, 0xCE, 255);
 
     public Color Tint { get; init; } = Color.white;
 
-    /// <summary>Its opacity tells how much of the sprite's own colours it hides.</summary>
+    /// <summary>Its alpha tells how much of the sprite's own colours it hides.</summary>
     public Color Flash { get; init; } = Color.clear;
 
-    /// <summary>What cloth is dyed with; it stays as it is when this is clear. While something flashes its cloth does not show.</summary>
+    /// <summary>
+    /// The colour that cloth is dyed with; if it is clear, cloth stays blue. During a <see cref="Flash"/> cloth is not dyed.
+    /// </summary>
     public Color Cloth { get; init; } = Color.clear;
 
     /// <summary>Dyed cloth in shade; shadows go blue.</summary>

@@ -6,7 +6,7 @@ public static class NinePatch
     /// Fills a target with a sprite: corners as they are, edges and middle repeated by whole art pixels. Where there is no room for both
     /// corners they are cut.
     /// </summary>
-    /// <param name="scale">Screen pixels an art pixel.</param>
+    /// <param name="scale">Screen pixels per art pixel.</param>
     public static void DrawPatch(this ICanvas canvas, Sprite sprite, Rect target, float scale, Color tint)
     {
         var area = sprite.Area;
@@ -33,7 +33,7 @@ public static class NinePatch
             At += Size;
             float farStart = Math.Max(nearEnd, size - far * scale);
             bool isMiddle = At >= nearEnd && At < farStart;
-            // A single pixel may as well be stretched
+            // A middle of one art pixel is stretched: it looks the same as when it is repeated, and is drawn at once
             bool isStretched = isMiddle && middle == 1;
             if (isMiddle)
             {

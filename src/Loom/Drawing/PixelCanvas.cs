@@ -1,6 +1,6 @@
 namespace Loom.Drawing;
 
-/// <summary>Draws into memory, pixel by pixel: what a game looks like where there is no graphics card.</summary>
+/// <summary>A software renderer, which draws into memory pixel by pixel: what a game looks like where there is no graphics card.</summary>
 public sealed class PixelCanvas(int width, int height) : ICanvas
 {
     readonly Color[] picture = new Color[width * height], shadows = new Color[width * height];

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Loom.Drawing;
 
-/// <summary>Letters of whole art pixels. Positions are those of the baseline.</summary>
+/// <summary>A bitmap font: letters of whole art pixels. Positions are those of the baseline.</summary>
 public sealed class PixelFont
 {
     internal sealed record Glyph(char @char, int x, int y, int width, int height, int offsetX, int offsetY, int advance);
@@ -37,7 +37,7 @@ public sealed class PixelFont
     /// <summary>The width of one line in art pixels.</summary>
     public int Measure(ReadOnlySpan<char> text) => Math.Max(0, Advance(text) - 1);
 
-    // The gap behind the last letter included
+    // The width with the gap behind the last letter, which Measure leaves out
     int Advance(ReadOnlySpan<char> text)
     {
         int width = 0;
@@ -72,7 +72,7 @@ public sealed class PixelFont
         lines.Add(start..text.Length);
     }
 
-    /// <param name="scale">Screen pixels an art pixel.</param>
+    /// <param name="scale">Screen pixels per art pixel.</param>
     public void Draw(ICanvas canvas, ReadOnlySpan<char> text, Vector2 baseline, float scale, Color color)
     {
         float x = baseline.X;

@@ -33,10 +33,12 @@ public struct FieldSprite
     /// <summary>Art pixels of it that are under water or in the ground, and not seen.</summary>
     public int Sunk;
 
-    /// <summary>From afar only swimmers are sunk. Houses rise and fall at once there.</summary>
+    /// <summary>
+    /// Whether <see cref="Sunk"/> also counts in the far view. Houses don't rise and sink there: they appear and vanish at once.
+    /// </summary>
     public bool IsSwimming;
 
-    /// <summary>Art pixels north of its foot up to which others stand in front of it, as people do in a field.</summary>
+    /// <summary>Art pixels north of its foot up to which others stand in front of it, as people do in a field of wheat.</summary>
     public int Depth;
     public float Scale;
     public bool IsFlipped;
@@ -52,7 +54,8 @@ public struct FieldSprite
     public Sprite? Far { get; internal init; }
 
     /// <summary>
-    /// Shown in place of the stamp at the first turns of the wheel: a picture for each of the <see cref="FarSizes"/>, as far as they go.
+    /// Shown in place of the stamp while the far view is still large (levels of detail): a picture for each of the first
+    /// <see cref="FarSizes"/>.
     /// </summary>
     public Sprite[]? Sizes { get; internal init; }
 
@@ -66,8 +69,8 @@ public struct FieldSprite
 }
 
 /// <summary>
-/// All that stands in a world of tiles, in one array and a grid of buckets, so that only what the picture shows costs anything.
-/// It lies on the same whole art pixels as the ground.
+/// All that stands in a world of tiles, in one array and a grid of buckets, so that only what the picture shows costs anything (a spatial
+/// hash for culling). It lies on the same whole art pixels as the ground.
 /// </summary>
 /// <param name="shadows">Round shadows, the smallest first.</param>
 public sealed class SpriteField(Clock clock, Sprite[] shadows)
@@ -87,12 +90,13 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         public int Size { get; } = FarSizes.At(TileArt);
     }
 
-    // First those with a far stamp, a list for each bucket, then the others
+    // The first sprite of each bucket, whose Next leads to the others. The first half has the sprites that the far view shows, the second
+    // half the others
     readonly int[] first = [.. Enumerable.Repeat(None, 2 * Side * Side)];
     readonly Stack<int> free = new();
     readonly List<int> passing = [];
     FieldSprite[] sprites = new FieldSprite[256];
-    ulong[] seen = new ulong[256];          // layer, foot line and place in the array of what the picture shows
+    ulong[] seen = new ulong[256];          // sort keys of what the picture shows: layer, foot line, place in the array
     int count;
 
     public int Count => count - free.Count;
@@ -132,7 +136,9 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         passing.Add(id);
     }
 
-    /// <summary>Pictures between two frames show it on its way, unless it goes farther than anything can walk.</summary>
+    /// <summary>
+    /// Pictures between two frames show it on its way (interpolation), unless it goes a whole tile: nothing walks that far in one frame.
+    /// </summary>
     public void Move(int id, Vector2 position)
     {
         ref var sprite = ref sprites[id];
@@ -149,7 +155,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         Enter(id, bucket);
     }
 
-    /// <summary>Gives it another stamp for the far view, and other pictures on the way there.</summary>
+    /// <summary>Changes the pictures that a sprite has in the far view.</summary>
     public void SetFar(int id, Sprite? far, Sprite[]? sizes = null)
     {
         Leave(id);
@@ -191,15 +197,15 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         else first[sprites[id].Bucket] = next;
     }
 
-    /// <param name="center">The world point in the middle of the canvas, as the ground was told it.</param>
+    /// <param name="center">The world point in the middle of the canvas, the same as for <see cref="IGround.Draw"/>.</param>
     /// <param name="pixelsPerTile">
-    /// As the ground was told it; below <see cref="IGround.ArtPixels"/> only the stamps of the far view are seen.
+    /// The same as for <see cref="IGround.Draw"/>. Below <see cref="IGround.ArtPixels"/> sprites have their pictures of the far view.
     /// </param>
     /// <param name="blend">How far the picture is between the last two frames.</param>
     public void Draw(ICanvas canvas, Vector2 center, float pixelsPerTile, float blend)
     {
         int zoom = ZoomOf(pixelsPerTile);
-        // Rounded as the ground is, whose rows count from the north
+        // Rounded as the ground is, whose rows count from the north. Otherwise sprites would stand a pixel beside their place
         double x = (center.X + 0.5) * pixelsPerTile - canvas.Size.x / 2.0, y = (center.Y + 0.5) * pixelsPerTile - canvas.Size.y / 2.0;
         var view = new View(new((float)Math.Floor(x + 0.5), (float)Math.Ceiling(y - 0.5)), pixelsPerTile / zoom, zoom, blend);
         int visible = Find(canvas.Size, center, view);
@@ -216,7 +222,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
             int steps = view.IsFar ? 0 : Math.Min(Math.Abs(sprite.Lean), look.Size.y - 1);
             for (int i = 0; i <= steps; i++)
             {
-                // Sprites are never rotated: a leaning one is drawn in shifted rows
+                // Sprites are never rotated: a leaning one is sheared, that is, drawn in shifted rows
                 int from = look.Size.y * i / (steps + 1), to = look.Size.y * (i + 1) / (steps + 1);
                 var part = steps == 0 ? look : look.Rows(from, to - from);
                 var place = Place(sprite, part, view);
@@ -229,11 +235,11 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         passing.Clear();
     }
 
-    /// <summary>The number of the sprite whose pixel is seen at a world point, or -1 if none covers it.</summary>
-    /// <param name="pixelsPerTile">As the picture is drawn.</param>
+    /// <summary>Picking: the number of the sprite whose pixel is seen at a world point, or -1 if none covers it.</summary>
+    /// <param name="pixelsPerTile">The same as for <see cref="Draw"/>.</param>
     public int At(Vector2 point, float pixelsPerTile)
     {
-        // A canvas of one art pixel
+        // Looks through a canvas of one art pixel, which lies on the point
         float tileArt = pixelsPerTile / ZoomOf(pixelsPerTile);
         var corner = (point + new Vector2(0.5f)) * tileArt;
         var view = new View(new(MathF.Floor(corner.X), MathF.Floor(corner.Y)), tileArt, 1, 1);
@@ -255,10 +261,10 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
 
     static int ZoomOf(float pixelsPerTile) => Math.Max(1, (int)(pixelsPerTile / IGround.ArtPixels));
 
-    // Fills the list of what is seen, and says how long it is
+    // Fills "seen" with the sort keys of the visible sprites, and returns how many there are
     int Find(Vector2Int screen, Vector2 center, in View view)
     {
-        // Some pixels more: shadows reach a little beyond
+        // Sprites a little outside the canvas count, too, since their shadows reach into it
         int rim = 2 * StripLength * view.Zoom;
         var canvas = new Rect(-rim, -rim, screen.x + 2 * rim, screen.y + 2 * rim);
         var reach = (Vector2)screen / (2 * view.TileArt * view.Zoom) + new Vector2(Reach);
@@ -287,11 +293,11 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
         }
     }
 
-    // From afar people are so small that nothing would be seen of who stands behind ears of wheat
+    // In the far view people in a field stand in front of all its wheat: they are so small that the ears would hide them
     static int DepthOf(in FieldSprite sprite, Sprite look, in View view) =>
         !view.IsFar || sprite.Depth == 0 ? sprite.Depth : HasSize(sprite, view) ? look.Size.y - (int)look.Pivot.Y : 0;
 
-    // If not, it is a stamp already
+    // Whether the sprite has a picture of this size. Otherwise the far view shows its stamp
     static bool HasSize(in FieldSprite sprite, in View view) => view.Size < sprite.Sizes?.Length;
 
     Sprite? Look(in FieldSprite sprite, in View view)
@@ -305,7 +311,7 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     static int SunkRows(in FieldSprite sprite, in View view) => !view.IsFar ? sprite.Sunk
         : sprite.IsSwimming && HasSize(sprite, view) ? (int)MathF.Round(sprite.Sunk * view.TileArt / IGround.ArtPixels) : 0;
 
-    // The art pixel on which it stands
+    // The art pixel on which the sprite stands
     Vector2 Foot(in FieldSprite sprite, in View view)
     {
         var place = sprite.MovedIn == clock.Frame ? Vector2.Lerp(sprite.Before, sprite.Position, view.Blend) : sprite.Position;
@@ -327,14 +333,14 @@ public sealed class SpriteField(Clock clock, Sprite[] shadows)
     {
         if (sprite.Shadow == Shadow.None || view.IsFar) return;
         int zoom = view.Zoom;
-        // Swaying moves the sprite, not its shadow
+        // While a plant sways in Frames, its shadow keeps the width of the resting Sprite
         var look = sprite.Sprite ?? sprite.Look(clock.Time)!;
         float width = look.Size.x * sprite.Scale;
         // One art pixel to the east, away from the light
         var foot = (Foot(sprite, view) + Vector2.UnitX) * zoom - view.Corner;
         if (sprite.Shadow == Shadow.Strip)
         {
-            // Stretched from the middle of a round one
+            // The strip is the middle pixel of a round shadow, stretched
             var area = shadows[0].Area;
             var middle = new Rect(area.x + area.width / 2, area.y + area.height / 2, 1, 1);
             var strip = new Rect(foot.X - width / 2 * zoom, foot.Y - StripLength * zoom, width * zoom, StripLength * zoom);

@@ -3,8 +3,8 @@ using StbImageSharp;
 namespace Loom.Drawing;
 
 /// <summary>
-/// A picture of red, green, blue and opacity bytes, its first row on top. It lives in memory; a host with a graphics card
-/// takes it there when it is first drawn, and again when <see cref="Version"/> has grown.
+/// A picture of red, green, blue and opacity bytes (RGBA), its first row on top. It lives in memory; a host with a graphics card takes it
+/// there when it is first drawn, and again when <see cref="Version"/> has grown.
 /// </summary>
 public sealed class Texture
 {

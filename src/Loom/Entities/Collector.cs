@@ -20,7 +20,7 @@ public sealed class Collector<TEntity> : ICollector<TEntity> where TEntity : Ent
     readonly (Group<TEntity> Group, GroupEvent Event)[] triggers;
     readonly List<TEntity> collected = [];
     readonly GroupChanged<TEntity> collect;
-    ulong[] marks = [];                     // a bit for each entity slot: it was collected
+    ulong[] marks = [];                     // a bit for each entity slot: whether it was collected
     bool isActive;
 
     public Collector(Group<TEntity> group, GroupEvent groupEvent) : this((group, groupEvent)) { }

@@ -1,6 +1,8 @@
 namespace Loom.Entities;
 
-/// <summary>A component in an array. As a struct it is stored without the check that arrays of an interface make.</summary>
+/// <summary>
+/// A component in an array. As a struct it is stored without the type check that arrays of an interface make (array covariance).
+/// </summary>
 struct ComponentCell
 {
     public IComponent? Component;

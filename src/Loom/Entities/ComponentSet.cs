@@ -1,6 +1,6 @@
 namespace Loom.Entities;
 
-/// <summary>A set of component indices below <see cref="Size"/>.</summary>
+/// <summary>A set of component indices below <see cref="Size"/> (a bit set).</summary>
 public readonly record struct ComponentSet(ulong Low, ulong High)
 {
     public const int Size = 128;

@@ -111,7 +111,7 @@ public class Context<TEntity> : EntityStore, IContext where TEntity : Entity, ne
     public bool HasEntity(TEntity entity) => entity.isEnabled && ReferenceEquals(entity.Store, this);
     public TEntity[] GetEntities() => everything.GetEntities();
 
-    /// <summary>The living group of a matcher; equal matchers share it.</summary>
+    /// <summary>The group of a matcher, which is kept up to date; equal matchers share it.</summary>
     public Group<TEntity> GetGroup(Matcher<TEntity> matcher)
     {
         if (groups.TryGetValue(matcher, out var group)) return group;

@@ -11,13 +11,13 @@ public interface IEntity
 }
 
 /// <summary>
-/// One thing of the game: at most one component an index. The generated classes of each context add the typed accessors.
+/// One thing of the game, with at most one component for each index. The generated classes of each context add the typed accessors.
 /// </summary>
 public abstract class Entity : IEntity
 {
     const int LeastRoom = 8;
 
-    // Only those that are there, by index: an entity has a few of all that its context knows
+    // Only the components that the entity has, sorted by index: it has few of all that its context knows
     ComponentCell[]? components;
     ComponentSet present;
 
@@ -46,7 +46,7 @@ public abstract class Entity : IEntity
     {
         var cells = components;
         if (cells is null || !present.Has(index)) ThrowMissing(index);
-        // A component that is there lies within the array. To check that again, the length would have to be fetched from the memory
+        // A component that is present lies within the array. The bounds check would only fetch the array's length from the memory
         return Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(cells), present.CountBelow(index)).Component!;
     }
 
@@ -119,7 +119,7 @@ public abstract class Entity : IEntity
         while (!present.IsEmpty) Take(present.First);
     }
 
-    /// <summary>A destroyed entity object is used again only after as many releases as retains.</summary>
+    /// <summary>A destroyed entity object is used again only after as many releases as retains (reference counting).</summary>
     public void Retain() => retainCount++;
 
     public void Release()

@@ -46,7 +46,9 @@ public sealed class EntityIndex<TEntity, TKey> : IEntityIndex where TEntity : En
 {
     sealed class KeySet : HashSet<TEntity>
     {
-        /// <summary>Somebody got it from <see cref="GetEntities"/> and may have it still.</summary>
+        /// <summary>
+        /// Whether a caller got this set from <see cref="GetEntities"/> and may still use it. Then no other key may get it.
+        /// </summary>
         public bool IsHeld;
     }
 
@@ -75,7 +77,9 @@ public sealed class EntityIndex<TEntity, TKey> : IEntityIndex where TEntity : En
         return set;
     }
 
-    /// <summary>The same to be read at once, which costs no set.</summary>
+    /// <summary>
+    /// Like <see cref="GetEntities"/>, but only to be read at once: the result isn't kept current, and no set has to be made for it.
+    /// </summary>
     public Holders<TEntity> PeekEntities(TKey key) =>
         entities.TryGetValue(key, out var found) ? new(found.First, found.Second, found.Set ?? none) : new(null, null, none);
 
@@ -112,14 +116,14 @@ public sealed class EntityIndex<TEntity, TKey> : IEntityIndex where TEntity : En
     {
         var set = Find(key);
         if (!set.Remove(entity) || set.Count > 0) return;
-        // A set that was emptied by removals would list new entities in another order than a new set
+        // Without this, a set that was emptied by removals would list new entities in another order than a new set
         set.Clear();
         if (set.IsHeld) return;
         entities.Remove(key);
         spare.Push(set);
     }
 
-    // Most keys belong to things that are gone and will never be asked for again: their empty sets last only while something refers to them
+    // Keeps empty sets only by weak references. Most of their keys belong to things that are gone and will never be asked for again
     void Tidy()
     {
         foreach (var (key, set) in idle)

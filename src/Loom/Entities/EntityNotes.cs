@@ -1,8 +1,8 @@
 namespace Loom.Entities;
 
 /// <summary>
-/// What was found out about entities, one note each, in a flat array. Any change of any component of an entity removes its note. So who
-/// changes a component need not know which notes depend on it.
+/// A cache of what was found out about entities, one note each, in a flat array (a sparse set). Any change of any component of an entity
+/// removes its note, so code that changes a component need not know which notes depend on it.
 /// </summary>
 public sealed class EntityNotes<TEntity, TNote> where TEntity : Entity, new() where TNote : struct
 {

@@ -18,7 +18,10 @@ public abstract class EntityStore
 
     internal ComponentPool Pool(int index) => pools[index];
 
-    /// <summary>Spare components keep what their fields held last: pictures, lists and views of a world that is over.</summary>
+    /// <summary>
+    /// Empties the pools. Spare components keep what their fields held last, so the pictures, lists and views of a world that is over would
+    /// stay in memory.
+    /// </summary>
     protected void DropSpareComponents()
     {
         for (int i = 0; i < pools.Length; i++) pools[i] = new ComponentPool();

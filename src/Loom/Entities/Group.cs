@@ -5,8 +5,8 @@ namespace Loom.Entities;
 public delegate void GroupChanged<TEntity>(Group<TEntity> group, TEntity entity, int index, IComponent component) where TEntity : Entity;
 
 /// <summary>
-/// The entities that match, in the order in which they came to match. One that leaves makes a gap, and gaps are closed when no loop
-/// runs over the group. It may be changed while it is walked: what leaves is skipped, what comes is not visited.
+/// The entities that match, in the order in which they came to match. One that leaves makes a gap (a tombstone), and gaps are closed when
+/// no loop runs over the group. The group may change during a loop: entities that leave are skipped, new ones are not visited.
 /// </summary>
 public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
 {
@@ -140,8 +140,8 @@ public sealed class Group<TEntity> : IEnumerable<TEntity> where TEntity : Entity
     public override string ToString() => $"Group({Matcher})";
 
     /// <summary>
-    /// The group without some entities, for a <c>foreach</c>. Those that are left out aren't read from the memory, which is what takes
-    /// longest in a loop over many entities.
+    /// The group without some entities, for a <c>foreach</c>. Those that are left out aren't read from the memory: such cache misses are
+    /// what takes longest in a loop over many entities.
     /// </summary>
     public readonly struct Part
     {

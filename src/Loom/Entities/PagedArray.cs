@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Loom.Entities;
 
-/// <summary>Numbers of which most are 0: it takes room only where something else was put, a page at a time.</summary>
+/// <summary>An array of numbers of which most are 0 (a sparse array). It takes room only where others were put, a page at a time.</summary>
 public sealed class PagedArray<T> where T : unmanaged
 {
     const int Bits = 10, Length = 1 << Bits;
@@ -17,7 +17,7 @@ public sealed class PagedArray<T> where T : unmanaged
         set => At(index) = value;
     }
 
-    /// <summary>The place itself, with room for its page.</summary>
+    /// <summary>A reference to the number at a place, for which its page is made if it isn't there.</summary>
     public ref T At(int index)
     {
         int page = index >> Bits;

@@ -25,7 +25,7 @@ public abstract class ReactiveListSystem<TEntity>(
     /// <summary>Keeps the first error of a pass until its end: then it is thrown.</summary>
     protected void Keep(Exception error) => fault ??= ExceptionDispatchInfo.Capture(error);
 
-    /// <summary>Whether its turn comes when this component is replaced.</summary>
+    /// <summary>Whether the system reacts when this component is replaced.</summary>
     public bool ReactsTo(int component) => collector.ReactsTo(component);
 
     public void Activate() => collector.Activate();
@@ -67,8 +67,8 @@ public abstract class ReactiveListSystem<TEntity>(
 }
 
 /// <summary>
-/// Reacts once a frame to each entity that has changed since its last pass and passes its filter. If it fails for one, the others still
-/// have their turn, since they have no other.
+/// Reacts once a frame to each entity that has changed since its last pass and passes its filter. If it fails for one entity, the others
+/// still have their turn: it would not come again in the next frame.
 /// </summary>
 /// <inheritdoc cref="ReactiveListSystem{TEntity}"/>
 public abstract class ReactiveSystem<TEntity>(
@@ -89,7 +89,7 @@ public abstract class ReactiveSystem<TEntity>(
 
 /// <summary>
 /// Calls the listeners of one component's change event; the generator writes one for each event. A listener must not change the entity's
-/// list of listeners for this event: it is being walked, and the next listener would be skipped.
+/// list of listeners for this event: the system is just going through it, and would skip the next listener.
 /// </summary>
 public abstract class EventSystem<TEntity>(Context<TEntity> context, Matcher<TEntity> trigger, GroupEvent groupEvent)
     : ReactiveSystem<TEntity>(context, trigger, groupEvent) where TEntity : Entity, new()

@@ -1,6 +1,8 @@
 namespace Loom.Frames;
 
-/// <summary>Game time. It moves by whole frames, never by what a wall clock says: a scenario plays minutes in a second.</summary>
+/// <summary>
+/// Game time. It moves by whole frames (a fixed timestep), never by what a wall clock says: a test can play minutes in a second.
+/// </summary>
 public sealed class Clock
 {
     public const int FramesPerSecond = 30;

@@ -4,7 +4,7 @@ using Serilog;
 namespace Loom.Frames;
 
 /// <summary>
-/// One frame of the game, step by step: add an action to a phase here, and dispose the returned object to remove it.
+/// Runs the frames of the game, phase by phase. <see cref="Add"/> adds an action to a phase; dispose the returned object to remove it.
 /// Hosts call <see cref="Step"/> 30 times a second of game time and <see cref="Draw"/> as often as the screen wants it.
 /// </summary>
 public sealed class FrameLoop
@@ -51,7 +51,7 @@ public sealed class FrameLoop
     /// <summary>Lower orders run first, equal ones in the order in which they were added.</summary>
     public IDisposable Add(FramePhase phase, Action action, int order = 0) => phases[(int)phase].Add(action, order);
 
-    /// <summary>The number passed on drawing says how far the picture is between the last two frames, from 0 to 1.</summary>
+    /// <summary>The action gets a number from 0 to 1 for interpolation: how far the picture is between the last two frames.</summary>
     public IDisposable AddDrawing(Action<ICanvas, float> draw, int order = 0) => pictures.Add(draw, order);
 
     public void Step()

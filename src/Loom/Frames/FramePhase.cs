@@ -9,7 +9,7 @@ public enum FramePhase
     Update,
     /// <summary>Every system of the game.</summary>
     Tick,
-    /// <summary>A scenario takes its step here.</summary>
+    /// <summary>A test that plays the game takes its step.</summary>
     Scenario,
     /// <summary>Gestures on the map, then late and cleanup systems.</summary>
     Late,

@@ -3,7 +3,9 @@ using Serilog;
 
 namespace Loom.Frames;
 
-/// <summary>The frames and timers of one game as streams know them. Each game has its own, so several can run in one process.</summary>
+/// <summary>
+/// The frames and timers of one game for the observables of R3. Each game has its own, so several can run in one process.
+/// </summary>
 public sealed class FrameProviders
 {
     readonly Runner update, endOfFrame;
@@ -25,7 +27,7 @@ public sealed class FrameProviders
     public FrameProvider Update => update;
     public FrameProvider EndOfFrame => endOfFrame;
 
-    /// <summary>Timers that count game time, whatever the time scale.</summary>
+    /// <summary>Timers that count the frames of the game, so they don't depend on its time scale.</summary>
     public FrameTimers Timers { get; }
 
     sealed class Runner(Clock clock) : FrameProvider

@@ -10,7 +10,7 @@ public static class WebPage
     public static bool IsAddress(string text) =>
         Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https";
 
-    /// <summary>Hands an address to the desktop as it is; no shell reads it.</summary>
+    /// <summary>Hands an address to the desktop as it is; no command shell interprets it.</summary>
     public static void Open(string address)
     {
         if (!IsAddress(address)) throw new ArgumentException($"[WebPage] {address} is no web address");

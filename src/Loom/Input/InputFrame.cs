@@ -1,8 +1,8 @@
 namespace Loom.Input;
 
 /// <summary>
-/// All input since the last frame. A host fills it before each frame; a scenario fills it instead of the host.
-/// The left mouse button is the finger 0.
+/// All input since the last frame. A host fills it before each frame; a test that plays the game fills it instead of the host. The left
+/// mouse button is the finger 0.
 /// </summary>
 public sealed class InputFrame
 {
@@ -25,7 +25,7 @@ public sealed class InputFrame
     /// <summary>Keys that are down, whenever they were pressed.</summary>
     public HashSet<Key> Held { get; } = [];
 
-    /// <summary>Steps at the same place are one turn.</summary>
+    /// <summary>Adds steps of the wheel to <see cref="Turns"/>. Those at the same place as the last ones are added to them.</summary>
     public void Turn(Vector2 position, float steps)
     {
         if (Turns is [.., var last] && last.Position == position)

@@ -6,7 +6,9 @@ public interface IMortal
     bool IsDisposed { get; }
 }
 
-/// <summary>The work behind a <see cref="Tween"/>. Objects are used again; the version tells whether a handle is still valid.</summary>
+/// <summary>
+/// The work behind a <see cref="Tween"/>. Objects are used again (an object pool); the version tells whether a handle is still valid.
+/// </summary>
 abstract class Movement
 {
     // Adding up frame times is not exact, so a little early counts
@@ -25,7 +27,7 @@ abstract class Movement
     /// <summary>Whether its target was disposed.</summary>
     public virtual bool IsLost => false;
 
-    /// <summary>Puts everything where it stands before the first frame.</summary>
+    /// <summary>Sets values with a given start to it at once, before the first frame moves them.</summary>
     public virtual void ShowStart() { }
 
     protected virtual void Begin() { }
@@ -63,13 +65,15 @@ abstract class Movement
     }
 }
 
-/// <summary>Nothing but time.</summary>
+/// <summary>Moves nothing, and only takes time.</summary>
 sealed class Pause : Movement
 {
     protected override void Step(float time) { }
 }
 
-/// <summary>A value of something, on its way from where it is, or from where it is put, to its end.</summary>
+/// <summary>
+/// Moves a value of a target to its end: from a given start, or with a getter from the value that it has when the movement begins.
+/// </summary>
 sealed class ValueMovement<TTarget, T> : Movement where TTarget : class
 {
     TTarget? target;
@@ -113,7 +117,7 @@ sealed class ValueMovement<TTarget, T> : Movement where TTarget : class
     }
 }
 
-/// <summary>Several movements, each with the time at which it starts.</summary>
+/// <summary>A sequence or group of tweens: several movements, each with the time at which it starts.</summary>
 sealed class Score : Movement
 {
     readonly List<(Movement Part, float Start)> parts = [];
@@ -155,7 +159,7 @@ sealed class Score : Movement
     }
 }
 
-/// <summary>How values of one kind lie between two others.</summary>
+/// <summary>Finds the values between two others, for each kind of value that can be tweened (linear interpolation).</summary>
 static class Between<T>
 {
     public static readonly Func<T, T, float, T> Mix = Find() as Func<T, T, float, T>

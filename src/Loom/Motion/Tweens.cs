@@ -19,7 +19,7 @@ public sealed class Tweens
         loop.Add(FramePhase.Update, Run, -50);
     }
 
-    /// <summary>How many run.</summary>
+    /// <summary>How many movements run.</summary>
     public int Count => movements.Count(static m => m is { IsDead: false });
 
     public Tween To<TTarget, T>(TTarget target, Func<TTarget, T> get, Action<TTarget, T> set, T end, float duration)
@@ -97,8 +97,8 @@ public sealed class Tweens
         return new(movement);
     }
 
-    // Where there is none, the callers write "new()": the build doesn't compile a generic class that only "new T()" creates, and then
-    // the game would compile it in the middle of a frame
+    // Takes a movement from the pool. If there is none, the callers write "new()": the build doesn't compile a generic class that only "new
+    // T()" creates, and then the JIT would compile it in the middle of a frame
     T? Spare<T>() where T : Movement
     {
         if (!pool.TryGetValue(typeof(T), out var free) || !free.TryPop(out var movement)) return null;
@@ -122,7 +122,7 @@ public sealed class Tweens
 
     void Run()
     {
-        // What starts meanwhile begins with the next frame
+        // Movements that callbacks start in this loop begin with the next frame
         int count = movements.Count;
         for (int i = 0; i < count; i++)
         {

@@ -62,7 +62,10 @@ public sealed class SceneManager : IDisposable
         context?.Dispose();
     });
 
-    /// <summary>Lets frames pass. If what follows fails, it is told like any other fault of a scene.</summary>
+    /// <summary>
+    /// Lets frames pass. If a listener of <see cref="SceneOperation.Completed"/> throws, <see cref="Failed"/> is raised as for any fault of
+    /// a scene.
+    /// </summary>
     public SceneOperation Wait(int frames) => Start(() => Enumerable.Repeat(1f, frames), () => { });
 
     /// <returns>False when no loaded scene has a context of that name.</returns>

@@ -29,7 +29,7 @@ public interface INotifier
 
 public sealed record MethodMessage(MethodInfo MethodInfo, object?[] Args) : IMethodMessage
 {
-    /// <param name="parameters">Their types; none for one that the caller chooses.</param>
+    /// <param name="parameters">The types of the parameters; null fits every type.</param>
     public static MethodInfo Find(Type type, string name, int typeParameters, params Type?[] parameters) =>
         type.GetMethods().First(method => method.Name == name && method.GetGenericArguments().Length == typeParameters
             && Takes(method.GetParameters(), parameters));

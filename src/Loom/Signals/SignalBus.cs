@@ -4,9 +4,9 @@ using Serilog;
 namespace Loom.Signals;
 
 /// <summary>
-/// Carries records from the code that fires them to their listeners. A signal is declared before it is used, once for each id where ids
-/// tell channels apart. A bus with a parent hands on what it does not know itself, so a scene sees the program's signals and adds its
-/// own.
+/// Carries records from the code that fires them to their listeners (publish and subscribe). A signal is declared before it is used, once
+/// for each id where ids tell channels apart. A bus with a parent hands on what it does not know itself, so a scene sees the program's
+/// signals and adds its own.
 /// </summary>
 public sealed class SignalBus(SignalBus? parent = null)
 {

@@ -1,6 +1,6 @@
 namespace Loom.Trees;
 
-/// <summary>A parent keeps its number in the list as long as it runs.</summary>
+/// <summary>A task with children. As long as it runs, it keeps a number in the entity's taskState, at the place of its depth.</summary>
 public abstract class AParentTask<TAgent>(string name) : IParentTask<TAgent>
 {
     public string Name => name;
@@ -10,7 +10,7 @@ public abstract class AParentTask<TAgent>(string name) : IParentTask<TAgent>
     {
         if (taskState.Count <= depth) taskState.Add(0);
         var status = Run(taskState, depth, agent);
-        // Together with the numbers that interrupted steps have left below it
+        // Removes the task's own number, and those that interrupted children have left behind it
         if (status != ETaskStatus.Continue) taskState.RemoveRange(depth, taskState.Count - depth);
         return status;
     }
@@ -18,8 +18,10 @@ public abstract class AParentTask<TAgent>(string name) : IParentTask<TAgent>
     protected abstract ETaskStatus Run(List<int> taskState, int depth, TAgent agent);
 }
 
-/// <summary>Runs its children one after the other as long as they end in the way that it goes on with.</summary>
-/// <param name="remembers">Goes on at the running child; else it begins anew each time, and the first children guard the last.</param>
+/// <summary>Runs its children one after the other as long as each ends with the status <paramref name="goesOnWith"/>.</summary>
+/// <param name="remembers">
+/// True goes on at the running child. False begins at the first child in each step, so that an earlier one can interrupt a later one.
+/// </param>
 public abstract class AOrderedTask<TAgent>(string name, ETaskStatus goesOnWith, bool remembers) : AParentTask<TAgent>(name)
 {
     protected override ETaskStatus Run(List<int> taskState, int depth, TAgent agent)
@@ -43,7 +45,8 @@ public sealed class SequenceRepeater<TAgent>() : AOrderedTask<TAgent>("sequence 
 public sealed class SelectorRepeater<TAgent>() : AOrderedTask<TAgent>("selector repeater", ETaskStatus.Failure, remembers: false);
 
 /// <summary>
-/// Runs all children in each step until every one has succeeded or one has failed. There may be 32 of them, one of which may be a parent.
+/// Runs all children in each step until every one has succeeded or one has failed. There may be 32 of them, since an int notes which have
+/// succeeded. Only one may have children itself, since all keep their numbers at the same place of taskState.
 /// </summary>
 public sealed class Parallel<TAgent>() : AParentTask<TAgent>("parallel")
 {
@@ -64,7 +67,7 @@ public sealed class Parallel<TAgent>() : AParentTask<TAgent>("parallel")
     }
 }
 
-/// <summary>Makes something else of how its one child ends.</summary>
+/// <summary>Runs one child, and turns the status with which it ends into another.</summary>
 public abstract class ADecorator<TAgent>(string name, ETaskStatus onSuccess, ETaskStatus onFailure) : AParentTask<TAgent>(name)
 {
     protected override ETaskStatus Run(List<int> taskState, int depth, TAgent agent) =>

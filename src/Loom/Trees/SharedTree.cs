@@ -1,8 +1,8 @@
 namespace Loom.Trees;
 
 /// <summary>
-/// A step of a tree that many entities run at once. The tree is one object for all of them. Each entity brings a list that says where it is
-/// in the tree: a number for every parent on the way to the running step.
+/// A step of a tree that many entities run at once. The tree is one object for all of them (a flyweight). Each entity brings a list that
+/// says where it is in the tree: a number for every parent on the way to the running step.
 /// </summary>
 public interface ITask<in TAgent>
 {
@@ -23,7 +23,9 @@ public interface IBehaviourTree<TAgent>
 
 public sealed class BehaviourTree<TAgent>(ITask<TAgent> root) : IBehaviourTree<TAgent>
 {
-    /// <summary>Writes a tree down from its top: what is added belongs to the last parent that has not ended.</summary>
+    /// <summary>
+    /// Builds a tree from its top down. Each task is added to the last parent for which <see cref="End"/> has not been called.
+    /// </summary>
     public sealed class Builder
     {
         readonly Stack<IParentTask<TAgent>> parentTasks = new();

@@ -15,7 +15,7 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
         clicks.AddTo(this);
     }
 
-    /// <summary>A button that looks like nothing can be pressed all the same.</summary>
+    /// <summary>A button without pictures can be pressed all the same.</summary>
     public Look Look { get; set; }
 
     public Color Tint { get; set; } = Color.white;

@@ -28,7 +28,7 @@ public sealed class AdaptiveGridSpacingLayout : UiNode
     /// <summary>Whether its rows are spread.</summary>
     public bool Horizontal { get; init; }
 
-    /// <summary>Whether its columns are.</summary>
+    /// <summary>Whether its columns are spread.</summary>
     public bool Vertical { get; init; }
 
     public Observable<Vector2> OnSpacingChange => onSpacingChange;
@@ -36,7 +36,7 @@ public sealed class AdaptiveGridSpacingLayout : UiNode
 
 public enum EAspectMode { None, WidthControlsHeight, HeightControlsWidth }
 
-/// <summary>A frame that keeps its shape: one side comes from its content, and the other from that one.</summary>
+/// <summary>A frame that keeps its aspect ratio: one side comes from its content, and the other from that one.</summary>
 public sealed class VolumeRatioFitter(Sprite? patch = null) : Panel(patch)
 {
     public EAspectMode AspectMode { get; set => Change(ref field, value); }

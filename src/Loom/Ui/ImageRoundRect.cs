@@ -26,7 +26,7 @@ public sealed class ImageRoundRect(Sprite? sprite = null) : Picture(sprite)
         }
     }
 
-    // From the lower edge, and the same way from both sides
+    // Rows count from the lower edge. At both sides of them, "inset" art pixels are left out
     void DrawRows(UiPainter painter, Sprite sprite, int from, int to, int inset)
     {
         if (to <= from) return;

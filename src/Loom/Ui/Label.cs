@@ -14,7 +14,7 @@ public class Label : UiNode
 
     readonly List<Range> lines = [];
 
-    // Widths in art pixels at zoom 1: of the longest paragraph, of the longest word, of the longest line, and that it was fitted to
+    // In art pixels: the widths of the longest paragraph, word and line at zoom 1, and the width to which the text was fitted last
     int paragraph, word, widest, fitted = -1;
     int zoom = 1;
 
@@ -42,7 +42,7 @@ public class Label : UiNode
     public Color? Shadow { get; set; }
     public Align Align { get; init; }
 
-    /// <summary>Art pixels of the font in one.</summary>
+    /// <summary>How many art pixels wide and high a pixel of the font is drawn.</summary>
     public int Zoom { get; init; } = 1;
 
     public override Vector2 Measure(float room = float.PositiveInfinity)
@@ -62,12 +62,12 @@ public class Label : UiNode
             foreach (var part in Text.AsSpan().Split('\n')) paragraph = Math.Max(paragraph, font.Measure(Text.AsSpan(part)));
             foreach (var part in Text.AsSpan().SplitAny(' ', '\n')) word = Math.Max(word, font.Measure(Text.AsSpan(part)));
         }
-        // All widths that hold the whole text are the same
+        // A width beyond the longest paragraph changes nothing
         int width = Math.Min(paragraph * Zoom, (int)Math.Min(room / Art, Endless));
         if (width == fitted) return;
         fitted = width;
         for (zoom = Zoom; zoom > 1 && paragraph * zoom > width; zoom--) { }
-        // A word is split only where the label itself is narrower
+        // A word is split only if the label has a width of its own that is narrower
         bool mayCut = OwnSize.X > 0;
         int most = paragraph * zoom <= width ? Endless : mayCut ? width / zoom : Math.Max(word, width / zoom);
         font.Wrap(Text, most, lines);
@@ -76,7 +76,10 @@ public class Label : UiNode
         foreach (var line in lines) widest = Math.Max(widest, font.Measure(Text.AsSpan(line)));
     }
 
-    /// <summary>No word stands alone in the last line: as many lines as before, all about as long.</summary>
+    /// <summary>
+    /// Makes all lines about as long, so that no word stands alone in the last one. A binary search finds the least width that needs no
+    /// more lines.
+    /// </summary>
     void Balance(PixelFont font, int most)
     {
         int count = lines.Count;

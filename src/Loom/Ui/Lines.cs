@@ -14,7 +14,7 @@ public class Lines : UiNode
     /// <summary>In art pixels.</summary>
     public int Width { get; set; } = 1;
 
-    /// <summary>Art pixels that are drawn, and then left out, in turns; 0 draws all of them.</summary>
+    /// <summary>The length of the dashes and of the gaps between them, in art pixels; 0 draws a whole line.</summary>
     public int Dash { get; set; }
 
     protected override void Draw(UiPainter painter)
@@ -34,7 +34,7 @@ public class Lines : UiNode
         int length = Length(way), start = 0;
         int part(int side, int i) => (int)MathF.Round((float)side * i / length);
         Vector2Int at(int i) => length == 0 ? from : from + new Vector2Int(part(way.x, i), part(way.y, i));
-        // Points that lie side by side make one box
+        // Goes along the line point by point (the DDA algorithm). Points in one row or column are drawn as one box
         for (int i = 0; i <= length; i++)
         {
             Vector2Int first = at(start), here = at(i);
@@ -50,7 +50,7 @@ public class Lines : UiNode
 
     int ShadeAt(int way, int whole) => EndColor is null || whole == 0 ? 0 : way * Shades / whole;
 
-    // Pieces with an even number are drawn, the others are gaps
+    // The number of the dash or gap at this length of the line. Even ones are dashes
     int DashAt(int way) => Dash > 0 ? way / Dash : 0;
 
     void Box(UiPainter painter, Vector2Int a, Vector2Int b, Color color)

@@ -2,7 +2,9 @@ using Loom.Motion;
 
 namespace Loom.Ui;
 
-/// <summary>What moves on nodes. Each begins where the node is when its turn comes, and ends with the node.</summary>
+/// <summary>
+/// Tweens of nodes. Move, Scale and Fade start from the value that the node has when their turn comes, and end when it is disposed.
+/// </summary>
 public static class NodeTweens
 {
     public static Tween Move(this Tweens tweens, UiNode node, Vector2 position, float duration) =>

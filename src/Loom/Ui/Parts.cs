@@ -14,13 +14,12 @@ public class TextButton : Button
 
     public override Vector2 Measure(float room = float.PositiveInfinity)
     {
-        // A text of several lines makes it higher
+        // A text of several lines makes the button higher
         var text = Label.Measure((OwnSize.X > 0 ? OwnSize.X : room) - Px(12));
         return Vector2.Max(OwnSize, text + Px(20, 10));
     }
 }
 
-/// <summary>A button with a sign on it.</summary>
 public class SignButton : Button
 {
     public SignButton(Skin skin, string sign, string look = "tab") : base(skin.States(look)) => Add(new Picture(skin[sign]));
@@ -29,11 +28,11 @@ public class SignButton : Button
 /// <summary>A place for one thing that can be chosen.</summary>
 public class Slot(Skin skin) : Toggle(skin.States("slot"));
 
-/// <summary>A bar that only shows.</summary>
+/// <summary>A bar that shows a value but can't be pulled.</summary>
 /// <param name="color">None for green, or "red" or "yellow".</param>
 public class ProgressBar(Skin skin, string? color = null) : Slider(skin["bar"], skin[color is null ? "bar-fill" : "bar-fill-" + color]);
 
-/// <summary>A bar to pull.</summary>
+/// <summary>A bar with a knob to pull.</summary>
 public class Regulator(Skin skin) : Slider(skin["bar"], skin["bar-fill"], skin.States("knob"));
 
 /// <summary>
@@ -42,7 +41,8 @@ public class Regulator(Skin skin) : Slider(skin["bar"], skin["bar-fill"], skin.S
 /// </summary>
 public class Sheet : Column
 {
-    // In the middle of the screen, half of it is above the sheet: enough for the board
+    // Height of the screen that a sheet leaves free. It stands in the middle, so half of this is above it: enough for the board with its
+    // title
     const float Surroundings = 20 * Art;
 
     /// <param name="width">In art pixels.</param>

@@ -3,13 +3,15 @@ namespace Loom.Ui;
 /// <summary>What a pointer does to a node. Positions are screen pixels.</summary>
 public readonly record struct PointerEvent(int Id, Vector2 Position, Vector2 Delta, Vector2 Start)
 {
-    /// <summary>The press was broken off, for example because another program came to the front. It was not meant.</summary>
+    /// <summary>
+    /// Whether the press was broken off, for example because another program came to the front. It must not count as a click.
+    /// </summary>
     public bool IsCanceled { get; init; }
 
-    /// <summary>The press already did something else: it closed a menu or the like, or brought the window to the front.</summary>
+    /// <summary>Whether the press already did something else: it closed a menu or the like, or brought the window to the front.</summary>
     public bool IsSpent { get; init; }
 
-    /// <summary>The press is the second half of a double click on the same node.</summary>
+    /// <summary>Whether the press is the second half of a double click on the same node.</summary>
     public bool IsDoubleClick { get; init; }
 }
 
@@ -23,7 +25,9 @@ public interface IPointerHandler
 
 public interface IDragHandler
 {
-    /// <summary>Whether it follows the smallest movement. What can also be clicked waits until the finger doesn't only tremble.</summary>
+    /// <summary>
+    /// Whether the smallest movement is a drag. Nodes that can also be clicked wait until the finger has moved farther than by trembling.
+    /// </summary>
     bool DragsAtOnce => false;
 
     /// <summary>False leaves a drag in this direction to the nodes around it.</summary>
@@ -45,7 +49,7 @@ public interface IHoverHandler
     void OnHover(bool isOver);
 }
 
-/// <summary>Is selected by being pressed, and deselected when something else is.</summary>
+/// <summary>A node that is selected when it is pressed, and deselected when something else is.</summary>
 public interface ISelectHandler
 {
     void OnSelect() { }

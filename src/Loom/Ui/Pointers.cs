@@ -3,8 +3,9 @@ using Loom.Input;
 namespace Loom.Ui;
 
 /// <summary>
-/// Carries pointers to the interface. All nodes of all layers under a pointer stand in one list, the topmost first; the topmost one's
-/// nearest node that handles the event gets it. A release goes to the node that was pressed.
+/// Carries pointers to the interface. All nodes of all layers under a pointer stand in one list, the topmost first; an event goes to the
+/// topmost one, or else to the nearest node around it that handles such events (bubbling). A release goes to the node that was pressed
+/// (pointer capture).
 /// </summary>
 public sealed class Pointers
 {
@@ -24,7 +25,7 @@ public sealed class Pointers
         public IPointerHandler? Pressed;
         public IDragHandler? Dragged;
 
-        /// <param name="now">Where it is by now.</param>
+        /// <param name="now">Where the finger is now.</param>
         public PointerEvent Tell(Vector2 now) => new(Id, now, now - Last, Start) { IsSpent = IsSpent, IsDoubleClick = IsDoubleClick };
     }
 
@@ -85,7 +86,7 @@ public sealed class Pointers
 
     UiNode? Top(Vector2 position) => Raycast(position).Count > 0 ? hits[0] : null;
 
-    /// <returns>Whether something that was open closes because of it.</returns>
+    /// <returns>Whether something that was open, such as a menu, closes because of it.</returns>
     public bool Select(UiNode? node)
     {
         hasClosed = false;
@@ -147,7 +148,7 @@ public sealed class Pointers
         var finger = Find(pointer.Id);
         if (pointer.Phase == PointerPhase.Began)
         {
-            // The release of the last press never came
+            // The release of this finger's last press never came
             if (finger is not null) Cancel(finger);
             if ((finger ?? Array.Find(fingers, static f => !f.IsUsed)) is { } free) Press(free, pointer);
             return;

@@ -13,8 +13,8 @@ public interface IScrollSnap
 }
 
 /// <summary>
-/// A window on a content that may be larger. It is moved by dragging and by the wheel; with tweens it glides on for a moment. A drag
-/// across its direction belongs to what lies around it.
+/// A window on a content that may be larger. It is moved by dragging and by the wheel; with tweens it glides on for a moment (inertia). A
+/// drag across its direction belongs to what lies around it.
 /// </summary>
 public class ScrollArea : UiNode, IDragHandler, IScrollHandler
 {
@@ -42,7 +42,7 @@ public class ScrollArea : UiNode, IDragHandler, IScrollHandler
     /// <summary>How far the content is moved, in units: 0 shows its upper left corner.</summary>
     public Vector2 Scroll { get; set => Change(ref field, value); }
 
-    /// <summary>Where it is between the first part of the content, 0, and the last, 1.</summary>
+    /// <summary>How far it is scrolled: 0 shows the beginning of the content, 1 its end.</summary>
     public Vector2 Progress
     {
         get => Scroll / Vector2.Max(Overhang, Vector2.One);

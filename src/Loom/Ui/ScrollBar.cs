@@ -30,7 +30,7 @@ public sealed class ScrollBar : UiNode, IPointerHandler, IDragHandler, IHoverHan
     {
         if (Root is not { } root) return;
         float y = root.ToUnits(pointer.Position).Y;
-        // Where it is held, or else by its middle
+        // The thumb is held at the point that was pressed. After a press beside it, its middle comes to the pointer
         grip = y >= thumb.Rect.y && y < thumb.Rect.yMax ? thumb.Rect.yMax - y : thumb.Rect.height / 2;
         isPressed = true;
         (area as IScrollSnap)?.SetLerp(false);

@@ -25,7 +25,7 @@ public class Slider : UiNode, IPointerHandler, IDragHandler, IHoverHandler
         changes.AddTo(this);
         if (knob.Normal is null) return;
         Catches = true;
-        // At both ends half of it lies beside the bar, where only a node of its own can be pressed
+        // At both ends of the bar half of the knob lies beside it, where only a node of its own can be pressed
         this.knob = Add(new Picture(knob.Normal) { Catches = true });
     }
 

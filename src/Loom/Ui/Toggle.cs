@@ -17,7 +17,7 @@ public class Toggle : Button
 
     public bool IsOn { get; private set; }
 
-    // In a group a double click chooses, also where its first half took the choice away
+    // In a group a double click always leaves the toggle on: if its first half has switched it off, the second half switches it on again
     public override bool IsSwitch => group is null || IsOn;
 
     public ToggleGroup? Group

@@ -78,7 +78,7 @@ public class UiNode : IDisposable, IMortal
     /// <summary>Its part of the room that a row or column has left over, or of what is missing.</summary>
     public float Grow { get; set => Change(ref field, value); }
 
-    /// <summary>May stand between art pixels, like things that glide. All else keeps to them.</summary>
+    /// <summary>Whether it may stand between art pixels, as things that glide do. All others are rounded to whole art pixels.</summary>
     public bool IsFree { get; set => Change(ref field, value); }
 
     /// <summary>Drawn larger or smaller round its pivot, together with its children; it keeps its place in the layout.</summary>
@@ -250,7 +250,7 @@ public class UiNode : IDisposable, IMortal
         ArrangeChildren();
     }
 
-    // Half pixels are rounded down, since capitals stand in the upper half of their line
+    // Half art pixels of height are rounded down: capitals fill the upper part of their line, so a text looks centred when it lies lower
     static Vector2 Snap(Vector2 units) => new(MathF.Floor(units.X / Art + 0.5f) * Art, MathF.Ceiling(units.Y / Art - 0.5f) * Art);
 
     internal void TellRect()

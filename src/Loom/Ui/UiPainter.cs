@@ -12,7 +12,7 @@ public sealed class UiPainter(UiRoot root)
     public ICanvas Canvas { get; private set; } = null!;
     public PixelFont Font => root.Font;
 
-    /// <summary>Screen pixels an art pixel, with the scales of all nodes around.</summary>
+    /// <summary>Screen pixels per art pixel, with the scales of all nodes around.</summary>
     public float Step => root.Step * state.Scale;
 
     internal void Draw(ICanvas canvas)
@@ -24,7 +24,7 @@ public sealed class UiPainter(UiRoot root)
     internal State Enter(UiNode node)
     {
         var outer = state;
-        // Its pivot stays where it is
+        // The node is scaled around its pivot, which stays where it is
         var offset = node.Scale == 1 ? outer.Offset : outer.Offset + node.PivotPoint * (1 - node.Scale) * outer.Scale;
         state = new(outer.Opacity * node.Opacity, outer.Scale * node.Scale, offset);
         return outer;
@@ -37,7 +37,8 @@ public sealed class UiPainter(UiRoot root)
     /// <summary>Edges lie on whole pixels, so neighbours never leave a gap.</summary>
     public Rect ToScreen(Rect units)
     {
-        // Always up from the middle: rounding to even numbers would tear apart what stands between art pixels
+        // Halves are always rounded up. Math.Round rounds them to even numbers, which would change the distances of nodes that lie between
+        // art pixels
         float snap(float value, float offset) => MathF.Floor((value * state.Scale + offset) * root.PixelsPerUnit + 0.5f);
         var offset = state.Offset;
         return Rect.FromBounds(snap(units.x, offset.X), snap(units.y, offset.Y), snap(units.xMax, offset.X), snap(units.yMax, offset.Y));

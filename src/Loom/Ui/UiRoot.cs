@@ -24,10 +24,10 @@ public sealed class UiRoot : UiNode
 
     public PixelFont Font { get; }
 
-    /// <summary>Screen pixels an art pixel.</summary>
+    /// <summary>Screen pixels per art pixel.</summary>
     public int Step { get; private set; } = 2;
 
-    /// <summary>Screen pixels a unit.</summary>
+    /// <summary>Screen pixels per unit.</summary>
     public float PixelsPerUnit => Step / Art;
 
     /// <summary>Layers of a higher order lie on top.</summary>
@@ -54,7 +54,7 @@ public sealed class UiRoot : UiNode
             else
             {
                 NeedsLayout = false;
-                // Whole art pixels, the last of which may reach over the edge
+                // The screen in whole art pixels, the last of which may reach over its edge
                 Arrange(new(0, 0, MathF.Ceiling((float)screen.x / Step) * Art, MathF.Ceiling((float)screen.y / Step) * Art));
             }
             arranging.Clear();
@@ -63,7 +63,7 @@ public sealed class UiRoot : UiNode
         }
     }
 
-    /// <summary>Something lies elsewhere in its parent.</summary>
+    /// <summary>A child lies elsewhere in this parent now, which must be arranged again.</summary>
     internal void HasMoved(UiNode parent)
     {
         if (!moved.Contains(parent)) moved.Add(parent);

@@ -10,8 +10,10 @@ public abstract class AComposite(StepNode[] children) : StepNode
     }
 }
 
-/// <summary>Runs its children one after the other as long as they end in the way that it goes on with.</summary>
-/// <param name="repeats">Those before the running one run again each time, so what they place stays in its place.</param>
+/// <summary>Runs its children one after the other as long as each ends with the status <paramref name="goesOnWith"/>.</summary>
+/// <param name="repeats">
+/// True also runs the children before the running one again in each update, so that an earlier one can interrupt a later one.
+/// </param>
 public abstract class AOrderedSteps(ETaskStatus goesOnWith, bool repeats, StepNode[] children) : AComposite(children)
 {
     int running;

@@ -6,11 +6,14 @@ public abstract class StepNode
     /// <summary>Works for a frame. After a success or a failure the next update begins anew.</summary>
     public abstract ETaskStatus Update();
 
-    /// <summary>Stops it, wherever it stands.</summary>
+    /// <summary>Stops the step, however far it is.</summary>
     public abstract void End();
 }
 
-/// <summary>A leaf. What it brought when it started it puts away on its exit, also when it is stopped.</summary>
+/// <summary>
+/// A leaf of the tree. After each <see cref="OnStart"/> comes an <see cref="OnExit"/>, also when the step is stopped, which can undo what
+/// the start did.
+/// </summary>
 public abstract class AStepAction : StepNode
 {
     bool isRunning;
@@ -39,10 +42,10 @@ public abstract class AStepAction : StepNode
     }
 }
 
-/// <summary>A leaf from functions.</summary>
+/// <summary>A leaf that is made of functions.</summary>
 public sealed class Do(Func<ETaskStatus> update, Action? start = null, Action? exit = null) : AStepAction
 {
-    /// <summary>Something that is done at once.</summary>
+    /// <summary>A step that is done in one update.</summary>
     public Do(Action action) : this(static () => ETaskStatus.Success, action) { }
 
     protected override void OnStart() => start?.Invoke();

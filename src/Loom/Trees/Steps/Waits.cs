@@ -21,7 +21,7 @@ public sealed class CustomWaitTime(Clock clock, float seconds = 1) : AStepAction
 
     protected override void OnStart() => left = seconds - Tolerance;
 
-    // Not by the time of the clock, which starts again with each world
+    // Counts down, since the time of the clock starts again with each world
     protected override ETaskStatus OnUpdate()
     {
         if (left <= 0) return ETaskStatus.Success;
@@ -30,7 +30,7 @@ public sealed class CustomWaitTime(Clock clock, float seconds = 1) : AStepAction
     }
 }
 
-/// <summary>Gives its child a turn every so many seconds until one succeeds.</summary>
+/// <summary>Updates its child every so many seconds until it succeeds.</summary>
 public sealed class RepeatAfterTimeUntilSuccess(Clock clock, float seconds, StepNode child) : StepNode
 {
     const float Tolerance = 1e-4f;
