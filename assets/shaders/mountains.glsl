@@ -23,7 +23,7 @@ Point frontAt(ivec2 cell, vec2 place) {
         bool isOnSmallRock = summit.z > 127.5;
         if (isOnSmallRock) summit.z -= 128.0;
         float high = summit.z, form = summit.w / 255.0;
-        if (high * tilePixels < 60.0) continue;                     // from far away only the large ones are left
+        if (high * tilePixels < 60.0) continue;                     // small ones are left out in the far view
         vec2 d = inside - summit.xy;
         // Height of the point that is seen on each of the four faces
         float west = high + d.x / (0.75 + 0.2 * form), east = high - d.x / (0.95 - 0.2 * form);
@@ -50,9 +50,10 @@ float firstSnow(vec2 tip, float high) {
     return -100.0;
 }
 
-// What an art pixel shows of them. x: 0 for none, otherwise 1 + light from 0 to 7, + 8 where snow lies; -1 beside a foot.
-// y: how far south the seen point lies, in pixels, so that edges can be found. Place is in art pixels, rough is noise from -0.5 to 0.5,
-// snow is the share of snow on the ground at this place
+// What an art pixel shows of the mountains.
+// x: 0 for none, otherwise 1 + light from 0 to 7, + 8 where snow lies; -1 beside a foot.
+// y: how far south the seen point lies, in pixels, so that edges can be found.
+// Place is in art pixels, rough is noise from -0.5 to 0.5, snow is the share of snow on the ground at this place
 ivec2 mountainAt(vec2 place, vec4 rough, float snow) {
     place += rough.xy * vec2(4.5, 3.0);
     Point point = frontAt(clamp(ivec2(place) / CELL_PIXELS, ivec2(0), textureSize(summits, 0) / ivec2(SEEN, 1) - 1), place);

@@ -1,7 +1,7 @@
 // What lies over the ground for a while: soot with embers in it, a bright line where fire eats on, wet ground under rain, and the light
 // on ground that has changed. Flat steps with ragged borders, like the ground itself. Each tile has one texel: soot, fire, rain, light.
 
-uniform vec4 view;              // screen pixels from the north-west corner of the world, screen pixels a tile, screen pixels an art pixel
+uniform vec4 view;              // screen pixels from the north-west corner of the world, per tile, and per art pixel
 uniform float screenHeight;
 
 const vec3 CHAR = mix(INK, EARTH_DARK, 0.45), ASH = mix(DUSK, EARTH_DARK, 0.6);

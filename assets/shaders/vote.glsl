@@ -2,7 +2,7 @@
 // its own kind. The place that is read never moves: whatever bends a border only changes the weight of a vote.
 
 vec4 tiles[4];                  // texels of the four tiles: north-west, north-east, south-west, south-east
-vec4 kinds, nearness, votes;    // of each of them. Both nearness and votes add up to 1
+vec4 kinds, nearness, votes;    // of each of them. Nearness holds bilinear weights; it adds up to 1, and so do the votes
 float snowOnRock;               // how much of the rock around is white, from 0 to 1
 
 vec4 channelOf(int i) { return vec4(tiles[0][i], tiles[1][i], tiles[2][i], tiles[3][i]); }
@@ -34,15 +34,15 @@ float roughnessOf(vec4 slow) {
     return (slow.y + slow.z - 1.0) * min(2.0 * far * far, 0.6);
 }
 
-// The kind of the tile that has the most
+// The kind of the tile that has the most of "all"
 int winner(vec4 all) {
     vec2 north = all.x >= all.y ? vec2(all.x, kinds.x) : vec2(all.y, kinds.y);
     vec2 south = all.z >= all.w ? vec2(all.z, kinds.z) : vec2(all.w, kinds.w);
     return int(north.x >= south.x ? north.y : south.y);
 }
 
-// The kind of rock at a place. At its edge, snow doesn't count for holds, so a tile there may be too weak to show whether it is white.
-// Therefore it holds at least half as much as the strongest
+// The kind of rock at a place: bare, or under snow. At the edge of rock, snow doesn't count for how strongly a tile holds its ground
+// (BorderShapes.cs), so a tile there may be too weak to show whether it is white. Therefore it holds at least half as much as the strongest
 int voteOnRock(float rough) {
     vec4 white = vec4(equal(kinds, vec4(KIND_SNOW_ON_ROCK))), rock = white + vec4(equal(kinds, vec4(KIND_ROCK)));
     vec4 holds = channelOf(3) * rock, isAtEdge = mod(floor(channelOf(2) * 255.0 + 0.5), 2.0);

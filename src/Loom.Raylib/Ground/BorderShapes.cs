@@ -169,7 +169,7 @@ sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild,
             Math.Max(Beside * (north + west) + Across * foe(-1, -1), Beside * (north + east) + Across * foe(1, -1)),
             Math.Max(Beside * (south + west) + Across * foe(-1, 1), Beside * (south + east) + Across * foe(1, 1)));
         float more = bent[i] - least;
-        // A smooth maximum of both: Math.Max would draw straight lines
+        // A smooth maximum of bent[i] and least: Math.Max would draw straight lines
         return Math.Min(Strongest, least + (more + MathF.Sqrt(more * more + Soft)) / 2);
     }
 }
