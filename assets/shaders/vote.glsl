@@ -8,7 +8,7 @@ float snowOnRock;               // how much of the rock around is white, from 0 
 vec4 channelOf(int i) { return vec4(tiles[0][i], tiles[1][i], tiles[2][i], tiles[3][i]); }
 // The part of the votes, or of the nearness, that belongs to tiles of a sort
 float partOf(int sort, vec4 of) { return dot(of, vec4((ivec4(sort) >> ivec4(kinds)) & 1)); }
-// Noise helps one kind or land against another
+// Makes borders ragged: noise strengthens the votes for one kind or land against another
 vec4 ragged(vec4 votes, vec4 what, float rough) { return votes * (1.0 + rough * sign(what - dot(votes, what) / dot(votes, vec4(1.0)))); }
 // For each of the four tiles, all votes for what it is
 vec4 together(vec4 votes, vec4 what) {

@@ -3,7 +3,9 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Loom.Generators;
 
-/// <summary>Writes how a record reads and writes its bytes: one field after the other, in the order of their numbers.</summary>
+/// <summary>
+/// Writes the serialization of records, which read and write their bytes one field after the other, in the order of their numbers.
+/// </summary>
 [Generator]
 public sealed class ByteDataGenerator : IIncrementalGenerator
 {

@@ -16,7 +16,7 @@ internal sealed record ProxiedPropertyInfo(string Name, string Type, bool CanRea
 internal sealed record ProxiedInterfaceInfo(string Name, string FullName, Items<ProxiedMethodInfo> MethodInfos,
     Items<ProxiedPropertyInfo> Properties);
 
-/// <summary>Writes a class for each interface with <c>[Proxy]</c>, which tells of every call that it hands on.</summary>
+/// <summary>Writes a class for each interface with <c>[Proxy]</c>, which hands on every call and tells an <c>INotifier</c> of it.</summary>
 [Generator]
 public sealed class TracewrightGenerator : IIncrementalGenerator
 {

@@ -15,7 +15,7 @@ static class GameLog
         Log.Logger = new LoggerConfiguration()
             .MinimumLevel.Debug()
             .Filter.ByExcluding(_ => Rehearsal.IsRunning)
-            // CrashChecker needs every error, also repeated ones that the other outputs leave out: another world may be running by then
+            // CrashChecker needs every error, also repeated ones that the other outputs leave out: it notes errors anew for each world
             .WriteTo.Sink(CrashChecker.Sink)
             .WriteTo.Logger(log => log
                 // An error in one frame usually comes back in every frame, so each is logged only once

@@ -45,7 +45,7 @@ sealed class BorderHolds
     }
 
     /// <summary>
-    /// Finds the holds around some tiles anew if the kind of one has changed, and returns the tiles whose holds may be others now.
+    /// Finds the holds around some tiles anew if the kind of one has changed, and returns the tiles whose holds may have changed.
     /// </summary>
     public Box Update(Box changed)
     {

@@ -13,7 +13,7 @@ namespace Loom.Raylib.Ground;
 /// <param name="isRock">By kind: whether it carries mountains.</param>
 sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild, bool[] isRock)
 {
-    /// <summary>So many tiles around a piece count for its holds.</summary>
+    /// <summary>How many tiles around a piece count for its holds.</summary>
     public const int Rim = Rounds + 2;
 
     const int Rounds = 6;                       // of blurring: the more, the longer the slopes that steps become
@@ -137,7 +137,8 @@ sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild,
         return Math.Clamp(Level - Slope * MathF.Min(across, down) / (MathF.Max(across, down) + 0.01f), 0, 1);
     }
 
-    // Whether two tiles beside this one belong to others, and lie in a corner of its own ground
+    // Whether the tile is a corner in the steps of a slanting border: two sides that meet have other ground, and beside one of them the
+    // tile's own ground goes on diagonally
     bool IsCorner(byte[] grounds, int tile)
     {
         bool isOwn(int x, int y) => grounds[tile + x + y * stride] == grounds[tile];

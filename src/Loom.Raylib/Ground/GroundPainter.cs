@@ -41,7 +41,7 @@ sealed class GroundPainter : IGround
     readonly Mountains mountains;
     readonly Func<Box, Rectangle> place;      // kept, since a new delegate for each picture would be garbage
     RenderTexture2D votes, picture, spareVotes, sparePicture;
-    Box painted;                              // the painted piece of world, in picture pixels; right only inside its rim
+    Box painted;                              // the painted piece of world, in picture pixels; correct only inside its rim
     float scale;                              // picture pixels per tile
     double waveTime;
     int band;
@@ -84,7 +84,7 @@ sealed class GroundPainter : IGround
     PaintPass Vote => IsNear ? nearVote : farVote;
     PaintPass Colour => IsNear ? nearPaint : farPaint;
 
-    // Seconds between two looks of the sea; in the far view it hardly moves
+    // Seconds until the whole sea has moved on; in the far view it hardly moves
     double WaveStep => IsNear ? 0.1 : 0.4;
 
     public void Set(int x, int y, TileLook look)
@@ -151,7 +151,7 @@ sealed class GroundPainter : IGround
         }
     }
 
-    // The first pixel of its block
+    // The first pixel of the block in which this one lies
     static int ToBlock(int pixel) => pixel & -Block;
 
     // Uploads changed tiles and paints them again; true if that is so much that everything should be painted

@@ -23,10 +23,10 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
     /// <summary>Each cell of the map has one mountain at most.</summary>
     public const int CellTiles = 4, Cell = CellTiles * Tile;
 
-    /// <summary>So many summits a mountain has at most.</summary>
+    /// <summary>The most summits that a mountain has.</summary>
     public const int Summits = 4;
 
-    // Heights in art pixels, and how much rock stays bare around a mountain
+    // Heights in art pixels. Rim is how much rock stays bare around a mountain
     const int Highest = 94, LeastInRange = 52, HighestBetween = 60, LeastBetween = 30, Least = 12, LeastWithShoulders = 28, Rim = 3;
 
     // Crags stand on small rocks, lower and fewer ones as foothills on larger rocks. Their foot may be cut off at the edge of the rock
@@ -92,7 +92,7 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
         }
     }
 
-    // Stands in the middle of the rocks of its row, so that its foot is as wide as they are
+    // A crag stands in the middle of the rocks of its row, so that its foot is as wide as they are
     Summit Crag(int column, int row, float high)
     {
         int left = column, right = column + 1;

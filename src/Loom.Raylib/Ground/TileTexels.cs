@@ -86,7 +86,7 @@ sealed unsafe class TileTexels : IDisposable
     int ExtrasAt(int x, int y) => x < 0 || y < 0 || x >= width || y >= height ? 0 : extras[y * width + x];
 
     /// <summary>
-    /// Tells the graphics card about some changed tiles and about those around, and returns the box of all whose texels are others now.
+    /// Tells the graphics card about some changed tiles and about those around, and returns the box of all whose texels have changed.
     /// </summary>
     public Box Update(Box changed) => Upload(changed.Grow(Wide).Join(holds.Update(changed)));
 

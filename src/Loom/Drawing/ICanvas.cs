@@ -1,8 +1,8 @@
 namespace Loom.Drawing;
 
 /// <summary>
-/// Where pictures are drawn, one frame after the other. All positions are screen pixels counted from the lower left corner;
-/// y grows upwards here as everywhere in the game, and only hosts and picture files know it otherwise.
+/// Where pictures are drawn, one frame after the other. All positions are screen pixels counted from the lower left corner; y grows upwards
+/// here as everywhere in the game, and only hosts and picture files count it from the top.
 /// </summary>
 public interface ICanvas
 {

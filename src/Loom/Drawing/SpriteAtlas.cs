@@ -4,7 +4,7 @@ using Serilog;
 
 namespace Loom.Drawing;
 
-/// <summary>Sprites by name, from a picture and the list beside it. A missing one is a loud placeholder instead of a crash.</summary>
+/// <summary>Sprites by name, from a picture and the list beside it. In place of a missing one a glaring placeholder is drawn.</summary>
 public sealed class SpriteAtlas
 {
     internal sealed record Entry(string name, int x, int y, int width, int height, float pivotX, float pivotY, int[]? border);

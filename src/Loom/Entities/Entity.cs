@@ -143,7 +143,7 @@ public abstract class Entity : IEntity
 
     public sealed override int GetHashCode() => creationIndex;
 
-    /// <summary>With all it holds: a component that has no text of its own gives its name.</summary>
+    /// <summary>Lists the components of the entity; one without a ToString of its own gives its name.</summary>
     public override string ToString()
     {
         var held =

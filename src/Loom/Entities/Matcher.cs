@@ -8,7 +8,7 @@ public sealed class Matcher<TEntity> : IEquatable<Matcher<TEntity>> where TEntit
     readonly string[] componentNames;
     readonly int hash;
 
-    /// <param name="componentNames">The names of the context's components, for the text form.</param>
+    /// <param name="componentNames">The names of the context's components, for <see cref="ToString"/>.</param>
     public Matcher(string[] componentNames, ComponentSet all, ComponentSet any = default, ComponentSet none = default)
     {
         this.componentNames = componentNames;

@@ -68,7 +68,7 @@ public abstract class ReactiveListSystem<TEntity>(
 
 /// <summary>
 /// Reacts once a frame to each entity that has changed since its last pass and passes its filter. If it fails for one entity, the others
-/// still have their turn: it would not come again in the next frame.
+/// still have their turn, which would not come again in the next frame.
 /// </summary>
 /// <inheritdoc cref="ReactiveListSystem{TEntity}"/>
 public abstract class ReactiveSystem<TEntity>(

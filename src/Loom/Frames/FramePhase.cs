@@ -5,7 +5,7 @@ public enum FramePhase
 {
     /// <summary>Input becomes pointer events, pointer events reach the interface.</summary>
     Input,
-    /// <summary>Next-frame notices, timers, tweens, particles.</summary>
+    /// <summary>Actions that wait for the next frame, timers, tweens, particles.</summary>
     Update,
     /// <summary>Every system of the game.</summary>
     Tick,
@@ -15,6 +15,6 @@ public enum FramePhase
     Late,
     /// <summary>The interface finds its sizes.</summary>
     Layout,
-    /// <summary>Notices of the frame's end, auto-save.</summary>
+    /// <summary>Actions that wait for the end of the frame, auto-save.</summary>
     EndOfFrame,
 }

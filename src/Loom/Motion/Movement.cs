@@ -11,7 +11,7 @@ public interface IMortal
 /// </summary>
 abstract class Movement
 {
-    // Adding up frame times is not exact, so a little early counts
+    // Adding up frame times gives rounding errors, so a little early counts as on time
     protected const float Tolerance = 1e-4f;
 
     public int Version;
@@ -27,7 +27,7 @@ abstract class Movement
     /// <summary>Whether its target was disposed.</summary>
     public virtual bool IsLost => false;
 
-    /// <summary>Sets values with a given start to it at once, before the first frame moves them.</summary>
+    /// <summary>Sets a value to its start at once, if one was given, before the first frame moves it.</summary>
     public virtual void ShowStart() { }
 
     protected virtual void Begin() { }

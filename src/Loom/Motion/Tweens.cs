@@ -41,8 +41,8 @@ public sealed class Tweens
     }).SetEase(Ease.Linear);
 
     /// <summary>Jolts to one side, and back and forth with less and less strength.</summary>
-    /// <param name="set">Gets the distance from where it stands, which is none in the end.</param>
-    /// <param name="vibrato">Jolts a second.</param>
+    /// <param name="set">Gets the distance from where it stands, which is 0 in the end.</param>
+    /// <param name="vibrato">Jolts per second.</param>
     /// <param name="elasticity">How far it goes to the other side: not at all with 0, as far with 1.</param>
     public Tween Punch(Vector2 way, float duration, Action<Vector2> set, int vibrato = 10, float elasticity = 1)
     {

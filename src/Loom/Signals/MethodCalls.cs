@@ -17,7 +17,7 @@ public interface IMethodMessage
 
 public interface IReturnMessage : IMethodMessage
 {
-    /// <summary>None for a method that returns nothing.</summary>
+    /// <summary>Null for a method that returns nothing.</summary>
     object? ReturnValue { get; }
 }
 

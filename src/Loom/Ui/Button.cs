@@ -20,7 +20,7 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
 
     public Color Tint { get; set; } = Color.white;
 
-    /// <summary>How far its content goes down with it, in art pixels.</summary>
+    /// <summary>How far its content goes down when it is pressed, in art pixels.</summary>
     public int Travel { get; init; } = 1;
 
     /// <summary>How far its content comes up under the pointer, in art pixels.</summary>
@@ -39,7 +39,7 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
 
     public Observable<Unit> OnClickAsObservable() => clicks;
 
-    /// <summary>The same as a click, for code and scenarios; nothing happens when a click would do nothing either.</summary>
+    /// <summary>The same as a click, for code and tests; nothing happens when a click would do nothing either.</summary>
     public void Press()
     {
         if (IsInteractable && IsVisible && !IsDisposed) OnClick();

@@ -84,7 +84,7 @@ public class UiNode : IDisposable, IMortal
     /// <summary>Drawn larger or smaller round its pivot, together with its children; it keeps its place in the layout.</summary>
     public float Scale { get; set; } = 1;
 
-    /// <summary>Of the node and all that lies in it.</summary>
+    /// <summary>The opacity (alpha) of the node and all that lies in it.</summary>
     public float Opacity { get; set; } = 1;
 
     /// <summary>Whether it stands in the way of pointers.</summary>
@@ -114,7 +114,7 @@ public class UiNode : IDisposable, IMortal
         }
     }
 
-    /// <summary>Active, like everything it lies in.</summary>
+    /// <summary>Whether it and all nodes around it are active.</summary>
     public bool IsVisible => isActive && (Parent?.IsVisible ?? true);
 
     public bool IsInteractable => Interactable && (Parent?.IsInteractable ?? true);

@@ -14,7 +14,7 @@ public sealed class Wait(int updates = 1) : AStepAction
 /// <summary>Lets seconds of game time pass.</summary>
 public sealed class CustomWaitTime(Clock clock, float seconds = 1) : AStepAction
 {
-    // Adding up frame times is not exact, so a little early counts
+    // Adding up frame times gives rounding errors, so a little early counts as on time
     const double Tolerance = 1e-4;
 
     double left;
