@@ -32,7 +32,7 @@ sealed class RaylibInput
         [.. Enum.GetValues<Key>().Where(key => key != Key.Other).Select(key => (Enum.TryParse<KeyboardKey>($"{key}", out var from) ? from
             : throw new InvalidOperationException($"No key is called {key}: see the names of {typeof(KeyboardKey)}"), key))];
 
-    // The system may tell the press that brings the window to the front up to 0.04 seconds after the window has got the focus. A real
+    // The system may report the press that brings the window to the front up to 0.04 seconds after the window has got the focus. A real
     // click soon after it must count, since the focus also comes without a press
     const double Return = 0.05;
 
@@ -64,7 +64,7 @@ sealed class RaylibInput
         (button == MouseButton.Left ? finger : drag).Tell(button, isDown, Upright(place), isDown && !isInFront);
     }
 
-    /// <summary>Reports that the wheel was turned. Touchpads and fine wheels tell many parts of a step.</summary>
+    /// <summary>Reports that the wheel was turned. Touchpads and fine wheels report many parts of a step.</summary>
     /// <param name="place">In pixels from the upper left.</param>
     public void TellWheel(float steps, Vector2 place)
     {

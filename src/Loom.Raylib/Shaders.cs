@@ -8,11 +8,12 @@ static class Shaders
     const string Version = "#version 330\n";
 
     /// <summary>
-    /// A shader that the graphics card refuses ends the start: without it the picture would be wrong in ways that nobody can explain.
+    /// Throws if the graphics card refuses the shader, which ends the start of the game: without it the picture would be wrong in ways that
+    /// nobody can explain.
     /// </summary>
     public static Shader Load(string name, string pixels, string? corners = null)
     {
-        // The window library logs the reason of the graphics card as a warning
+        // The window library logs the error message of the graphics card as a warning
         SetTraceLogLevel(TraceLogLevel.Warning);
         var shader = LoadShaderFromMemory(corners is null ? null : Version + corners, Version + pixels);
         SetTraceLogLevel(TraceLogLevel.Error);

@@ -33,7 +33,7 @@ static class WindowEvents
         {
             var place = new Vector2((short)second, (short)(second >> 16));
             if (ButtonOf(message) is var (button, isDown)) input.TellButton(button, isDown, place);
-            // Only the wheel tells its place on the screen, not in the window
+            // Only the message of the wheel has the place on the screen, not in the window
             else if (message == MouseWheel) input.TellWheel((short)(first >> 16) / WheelStep, place - Raylib_cs.Raylib.GetWindowPosition());
             else if (message == EndSession && first != 0) ended();
             else if (message is MoveBegun or MenuOpened) SetTimer(of, FrameTimer, TimerMilliseconds, 0);

@@ -22,7 +22,7 @@ sealed unsafe class TileTexels : IDisposable
     readonly Contents[] kindContents;         // by kind
     readonly byte[] kinds, extras;            // extras: mark + 8 for a shadow + 16 * cover in the far view
     readonly Contents[] contents;             // of each tile and those around it
-    readonly uint[] texels;                   // as the graphics card knows them
+    readonly uint[] texels;                   // as the graphics card has them
     readonly uint[] upload;                   // room for the largest block of them
     readonly BorderHolds holds;
 

@@ -2,7 +2,9 @@ using System.Runtime.CompilerServices;
 
 namespace Loom.Entities;
 
-/// <summary>An array of numbers of which most are 0 (a sparse array). It takes room only where others were put, a page at a time.</summary>
+/// <summary>
+/// An array of numbers of which most are 0 (a sparse array). It takes room only where other numbers were put, a page at a time.
+/// </summary>
 public sealed class PagedArray<T> where T : unmanaged
 {
     const int Bits = 10, Length = 1 << Bits;

@@ -59,7 +59,7 @@ public sealed class BehaviourTree<TAgent>(ITask<TAgent> root) : IBehaviourTree<T
             return this;
         }
 
-        /// <summary>Adds a whole tree, which may stand in others, too.</summary>
+        /// <summary>Adds a whole tree, which may be part of other trees, too.</summary>
         public Builder Splice(IBehaviourTree<TAgent> tree) => AddTask(tree.Root);
 
         public Builder End()
