@@ -36,7 +36,7 @@ public static class Meter
         return new(median, times[^1], longPercent, bytes / times.Length, processor.TotalMilliseconds / times.Length);
     }
 
-    /// <summary>Runs it long enough for the compiler to replace its first, slower code.</summary>
+    /// <summary>Runs the case long enough for the JIT to replace its first, slower code (tiered compilation).</summary>
     static void WarmUp(Case item, Action run)
     {
         for (int round = 0; round < 2; round++)

@@ -2,7 +2,7 @@ using System.Reflection;
 using Benchmarks;
 using Tilewake.Wiring;
 
-// A case whose world is broken may be the fastest
+// If the game logs an error, the benchmarks fail: a case whose world is broken could be the fastest
 var errors = new ErrorPrinter();
 string filter = args.FirstOrDefault() ?? "";
 var cases = Assembly.GetExecutingAssembly().GetTypes()
@@ -38,7 +38,7 @@ foreach (var item in cases)
 Console.WriteLine($"{within} cases within their limits, {over} over");
 return over > 0 || within == 0 || errors.HasErrors ? 1 : 0;
 
-// Other programs can make it slower for some seconds. So a smaller case is measured twice before the large one and twice after it, and the
-// quickest time counts
+// Other programs can slow down a measurement for some seconds. So a smaller case is measured twice before the large one and twice after it,
+// and the quickest time counts
 static double[] MeasureSmaller(Case item) =>
     item.Smaller is null ? [] : [.. Enumerable.Range(0, 2).Select(_ => Meter.Measure(item.Smaller).Processor)];

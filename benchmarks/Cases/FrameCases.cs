@@ -99,7 +99,6 @@ abstract class WaterFrame(string name, double limit, int size, int gap) : GameCa
         bootstrap.LateTick();
     }
 
-    /// <summary>One pass over the tiles.</summary>
     public override Action Baseline => () =>
     {
         foreach (var type in map.TileTypes.ValueArray) sum += (int)type;

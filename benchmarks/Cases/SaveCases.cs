@@ -6,7 +6,6 @@ using Tilewake.World;
 
 namespace Benchmarks.Cases;
 
-/// <summary>A world with many units and plants.</summary>
 abstract class Inhabited(string what, int size, double limit) : GameCase($"{what}: 1,000 units, 4,000 plants, {size} x {size}", limit, size)
 {
     protected ByteWriter Bytes { get; } = new();
@@ -40,7 +39,7 @@ abstract class Inhabited(string what, int size, double limit) : GameCase($"{what
 /// <summary>The part of a save that delays the frame: copying the world. Everything else happens on another thread.</summary>
 abstract class Save(int size, double limit) : Inhabited("save", size, limit)
 {
-    // A second core writes the units, and its order takes some bytes
+    // A second core writes the units, and starting it allocates some bytes
     public override long ByteLimit => 1000;
 
     public override void Run()

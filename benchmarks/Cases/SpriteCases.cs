@@ -5,7 +5,9 @@ using Loom.Frames;
 
 namespace Benchmarks.Cases;
 
-/// <summary>A large map full of trees, of which one screen is drawn. The baseline contains only the visible trees.</summary>
+/// <summary>
+/// Culling: of a large map full of trees one screen is drawn. The baseline has only trees near that screen.
+/// </summary>
 sealed class SpriteFieldPicture() : Case("sprites: one screen of 100,000 things", 1)
 {
     const int Size = 1024;

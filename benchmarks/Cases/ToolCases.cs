@@ -23,7 +23,7 @@ abstract class ToolCase(string name, EToolType tool, ETileType ground) : GameCas
     }
 }
 
-/// <summary>A stroke so fast that it uses the tool 15 times in each frame, the most that it may with this brush.</summary>
+/// <summary>A stroke so fast that the tool is used 15 times in each frame, the most that is possible with this brush.</summary>
 sealed class PlagueStroke() : ToolCase("tools: a stroke with the plague among 3,000 units", EToolType.Plague, ETileType.Plain)
 {
     int frame;

@@ -26,7 +26,7 @@ static class Changes
             show(changed);
             for (int change = 0; change < Count; change++)
             {
-                // In the middle, which is seen at each size
+                // Near the middle of the map, which is in the picture at every zoom
                 int x = Size / 2 + random.Next(-24, 24), y = Size / 2 + random.Next(-16, 16), i = x + y * Size;
                 looks[i] = change % 4 == 0 ? looks[i] with { Cover = (byte)random.Next(Patches.Covers), ShadowTile = !looks[i].ShadowTile }
                     : new((byte)random.Next(kinds.Length));

@@ -1,6 +1,6 @@
 static class Folders
 {
-    /// <summary>A copy that can be changed. Who asks for it deletes it.</summary>
+    /// <summary>Makes a copy that can be changed. The caller must delete it.</summary>
     public static DirectoryInfo Copy(string folder)
     {
         var copy = Directory.CreateTempSubdirectory("shaders");

@@ -3,7 +3,7 @@ using Loom.Drawing;
 
 static class Patches
 {
-    /// <summary>As many plants of the far view as a tile can tell apart, and none.</summary>
+    /// <summary>How many values <see cref="TileLook.Cover"/> can have: 0 for no plant, and 15 plants of the far view.</summary>
     public const int Covers = 16;
 
     /// <summary>Round patches of all kinds of ground in the sea, with marks, plants and shadows.</summary>

@@ -5,7 +5,9 @@ using Loom.Frames;
 using Loom.Raylib;
 using Raylib_cs;
 
-/// <summary>What a window shows of some ground after the sea has moved everywhere, or, without a step of time, nowhere.</summary>
+/// <summary>
+/// The second of two pictures of some ground in a window. If there is time between the two, the sea has moved in it.
+/// </summary>
 sealed class Picture
 {
     public Picture(RaylibHost host, IGround ground, Vector2 center, float pixelsPerTile, double timeStep = 0.1)
@@ -21,7 +23,7 @@ sealed class Picture
     }
 
     /// <summary>What is seen at each pixel of a whole map. Rows count from the south, as those of the map.</summary>
-    /// <param name="read">Makes a number of how red and how blue a pixel is.</param>
+    /// <param name="read">Turns the red and the blue part of a pixel into the number that is returned for it.</param>
     public static byte[,] OfMap(RaylibHost host, string shaders, byte[,] map, int size, Func<byte, byte, byte> read)
     {
         int width = map.GetLength(0), height = map.GetLength(1);
@@ -46,7 +48,7 @@ sealed class Picture
         return seen;
     }
 
-    /// <summary>Four bytes each, row by row from the north.</summary>
+    /// <summary>Red, green, blue and alpha of each pixel, row by row from the north.</summary>
     public byte[] Pixels { get; private set; } = [];
 
     public int CountOther(Picture other)

@@ -4,8 +4,8 @@ using Loom.Drawing;
 using Loom.Raylib;
 
 /// <summary>
-/// Looks whether a plant of the far view is seen whole wherever it stands, since each pixel asks only a few tiles for plants. A second
-/// pass of its own paints nothing but plants.
+/// Looks whether a plant of the far view is seen whole wherever it stands. It could be cut off, since the shader looks for plants only on
+/// a few tiles around each pixel. The test replaces the shader's second pass by one that paints nothing but plants.
 /// </summary>
 static class Plants
 {
@@ -46,7 +46,7 @@ static class Plants
 
     static int CoverAt(int column, int row) => 1 + (column + 3 * row) % (Patches.Covers - 1);
 
-    // How many pixels each plant has, but for those at the rim of the picture
+    // How many pixels each plant has. Plants at the edge of the picture are left out
     static Dictionary<(int X, int Y), int> CountPixels(byte[] pixels, Vector2Int screen, float pixelsPerTile)
     {
         var counts = new Dictionary<(int X, int Y), int>();
@@ -56,7 +56,7 @@ static class Plants
             if (pixels[4 * i] + pixels[4 * i + 1] + pixels[4 * i + 2] == 0) continue;
             var aside = (new Vector2(i % screen.x, i / screen.x) - (Vector2)screen / 2) / pixelsPerTile;
             var place = new Vector2(Size / 2 + aside.X, Size / 2 - aside.Y);
-            // They are as high as they are wide, and stand on their tile
+            // Plants are as high as they are wide, and stand on their tile
             var plant = ((int)MathF.Floor((place.X + 2) / Apart), (int)MathF.Floor((place.Y + 1) / Apart));
             var away = Vector2.Abs(new Vector2(plant.Item1, plant.Item2) * Apart - new Vector2(Size / 2));
             if (away.X < seen.X && away.Y < seen.Y) counts[plant] = counts.GetValueOrDefault(plant) + 1;

@@ -52,7 +52,7 @@ sealed class Rocks(RaylibHost host, string shaders)
     // Snow is white or clearly blue, rock a bluish grey; hills are brown
     byte KindOf(byte red, byte blue) => red > 200 || blue - red > 33 ? snowy : blue - red > 8 ? bare : (byte)0;
 
-    // Of the tiles of a kind, how many have its colours in most of their middle, in percent
+    // How many percent of the tiles of this kind have its colours in most of their middle
     static double ShareOfTrue(byte[,] map, byte kind, byte[,] seen, int size)
     {
         int all = 0, right = 0, wide = size / 4, from = (size - wide) / 2;

@@ -7,8 +7,8 @@ using Tilewake.World;
 
 /// <summary>
 /// Looks whether tiles show their own kind of ground in their middle, whether painted patches keep their place and size, and whether rock
-/// keeps its shape when snow comes or goes. A second pass of its own paints each pixel in the number of the kind that the first pass has
-/// found there.
+/// keeps its shape when snow comes or goes. The test replaces the shader's second pass by one that paints no colours: each pixel gets the
+/// number of the kind that the first pass has found there.
 /// </summary>
 sealed class Truth : IDisposable
 {
@@ -69,7 +69,7 @@ sealed class Truth : IDisposable
 
     static byte KindOf(byte red, byte blue) => (byte)(red & 31);
 
-    // Where the patches of so many tiles begin
+    // The column of the map in which the patches of this width begin
     static int LeftOf(int wide) => Gap + (wide - 1) * wide / 2 + (wide - 1) * Gap;
 
     /// <summary>Round patches from 1 to 12 tiles wide, a row for each pair of kinds.</summary>
@@ -104,7 +104,7 @@ sealed class Truth : IDisposable
         return map;
     }
 
-    // Of the tiles beside another kind, in percent. Rocks looks at those that carry mountains
+    // How many percent of the tiles beside another kind show their own kind. Tiles with mountains are left to Rocks
     double ShareOfTrue(byte[,] map, byte[,] seen, int size)
     {
         int all = 0, right = 0;
@@ -126,7 +126,7 @@ sealed class Truth : IDisposable
         return false;
     }
 
-    // Its middle is a quarter as wide as the tile
+    // Whether the middle of a tile, a quarter of its width, shows this kind alone
     static bool IsTrue(byte kind, byte[,] seen, int left, int bottom, int size)
     {
         int wide = size / 4, from = (size - wide) / 2;

@@ -48,7 +48,7 @@ public sealed class GameFixture : IDisposable
         return this;
     }
 
-    // Assert.Empty would cut off the reason
+    // Assert.Empty would shorten the errors in its message
     void ExpectNoErrors() => Assert.True(errors.Lines.Count == 0, string.Join('\n', errors.Lines.Distinct()));
 
     /// <summary>How all units fare, for the message of a failed test.</summary>

@@ -16,7 +16,7 @@ public sealed class PostOffice : IDisposable
 
     public string Address => listener.Prefixes.Single();
 
-    /// <summary>Fails if another program takes the free port first.</summary>
+    /// <summary>Returns false if another program takes the free port first.</summary>
     static bool TryOpen(out HttpListener listener)
     {
         listener = new() { Prefixes = { $"http://localhost:{FreePort()}/" } };

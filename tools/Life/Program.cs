@@ -1,4 +1,4 @@
-// Runs worlds without a player and prints how they develop. Ends with 1 if something in them failed.
+// Runs worlds without a player and prints how they develop. The exit code is 1 if an error was logged.
 // dotnet run --project tools/Life -- --seeds 1-10 --minutes 60 --villages 2 [--people 6] [--learned [Shelter,Storage]] [--size 256]
 // --near 40 founds all villages on one land, about 40 tiles apart, so that they fight; --newcomer 20 founds one more after 20 minutes;
 // with --peace there are no raids

@@ -37,7 +37,7 @@ sealed class World : IDisposable
 
     const int ScaffoldTime = 15 * 60;
 
-    // A village that had more people and now has fewer has lost a war, or many to hunger
+    // A village is small if it once had this many people and now has fewer: it has lost them in a war or to hunger
     const int Few = 20;
 
     // The view that a new world begins with, in tiles
@@ -263,7 +263,7 @@ sealed class World : IDisposable
             : unit is { hasHunger: true, hunger.Value: < 1 } ? "hunger" : HasDrowned(unit) ? "water" : "blows";
     }
 
-    // Who can stand in the water does not drown there
+    // A unit that can stand in the water does not drown there
     bool HasDrowned(GameEntity unit) =>
         unit.isSwimming && !world.Get<IAllowForMovingService>().CanMove(unit.objectType.Value, unit.mapPosition.Value);
 
@@ -302,7 +302,7 @@ sealed class World : IDisposable
         }
     }
 
-    // The enemy's ground may reach over narrow water to the shore where the raiders stand
+    // A way to the enemy is needed, too: its ground may reach over narrow water to the shore where the raiders stand
     bool HasArrived(GameEntity raider, Uid settlement) =>
         world.Get<SettlementContext>().GetEntityWithUid(settlement) is { hasGrid: true } enemy
         && world.Get<ISettlementGridService>().IsInside(enemy.grid, raider.mapPosition.Value)

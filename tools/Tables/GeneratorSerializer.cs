@@ -10,7 +10,7 @@ static class GeneratorSerializer
     public static void SaveToFile(FileInfo fileInfo, string data)
     {
         fileInfo.Directory!.Create();
-        // The old table stays whole until the new one is
+        // The text goes into a temporary file first. Otherwise an interrupted write would leave a damaged table
         string next = fileInfo.FullName + ".tmp";
         try
         {

@@ -4,7 +4,7 @@ namespace Loom.Tests.Audio;
 
 public sealed class ClipTests
 {
-    // Two frames of 22,050 samples a second, with 30,000 and 14,100 samples
+    // A file in the QOA format: two frames with 30,000 and 14,100 samples, at 22,050 samples a second
     static readonly byte[] whole = [.. "qoaf"u8, 0, 0, 0xac, 0x44, .. Frame(30_000), .. Frame(14_100)];
 
     static byte[] Frame(int samples) => [1, 0, 0x56, 0x22, (byte)(samples >> 8), (byte)samples, 0, 40, .. new byte[32]];

@@ -3,7 +3,10 @@ using Loom.Drawing;
 
 namespace Loom.Tests.Drawing;
 
-/// <summary>Pictures as text, one letter per pixel: "." is transparent, R, G, B and W are full colours, anything else is "?".</summary>
+/// <summary>
+/// Pictures as text, one letter per pixel: "." is transparent, R, G, B and W are full colours, "s" and "S" are black with an alpha of 20
+/// and 40 percent, and anything else is "?".
+/// </summary>
 static class Pictures
 {
     static readonly Dictionary<char, Color> colors = new()

@@ -98,7 +98,7 @@ public class SpriteFieldTests
         Sprite[] sizes = [.. "RGRGRGR".Select(color => Pictures.Sprite(color.ToString()))];
         field.Add(default, red, far: Pictures.Sprite("B"), sizes: sizes);
         field.Add(new(1, 0), red, far: Pictures.Sprite("B"), sizes: [green, red]);
-        // A ruin has no stamp
+        // Without a stamp for the far view, as a ruin
         field.Add(new(-1, 0), red, sizes: sizes);
         string look(int turn)
         {

@@ -151,7 +151,7 @@ public class EntityTests
         var expected = new HashSet<AnimalEntity>();
         for (int i = 0; i < 2000; i++)
         {
-            int cage = i / 20;      // a new one now and then, so that it has no set yet
+            int cage = i / 20;      // every 20 rounds a new key, for which the index has no set yet
             if (i % 20 == 0)
             {
                 expected = [];

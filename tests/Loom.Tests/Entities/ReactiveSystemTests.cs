@@ -56,7 +56,7 @@ public class ReactiveSystemTests
         AnimalEntity[] all = [Animal(1), Animal(2), Animal(3), Animal(4), Animal(5)];
         Assert.Equal("2", Assert.Throws<InvalidOperationException>(feeder.Execute).Message);
         Assert.All(all, animal => Assert.Equal(1, animal.retainCount));
-        // It doesn't come again
+        // The error isn't thrown again
         feeder.Execute();
         Assert.Equal([1, 3, 5], feeder.Fed);
         all[0].ReplaceHunger(6, 9);

@@ -146,14 +146,14 @@ public sealed class PointerTests
         screen.Step();
         Assert.Equal(162, list.Scroll.Y);
 
-        // So does the wheel over a button beside the list
+        // The wheel also turns the list when the pointer is over a button beside it
         var arrow = pages.Add(new Button { Size = new(100, 100), Anchor = Anchor.Left });
         screen.Step();
         screen.Input.Turn(screen.Root.ToScreen(arrow.Rect.center), -1);
         screen.Step();
         Assert.Equal(234, list.Scroll.Y);
 
-        // What is asked for comes into view, by the shortest way
+        // Reveal scrolls only as far as needed to show this part of the list
         foreach (var (part, scroll) in (ReadOnlySpan<(int, float)>)[(3, 234), (8, 600), (1, 102)])
         {
             list.Reveal(content.Children[part]);

@@ -67,7 +67,7 @@ public sealed class Screen
         Touch(node, PointerPhase.Ended);
     }
 
-    /// <summary>After it, the next click is not the second half of a double click.</summary>
+    /// <summary>Waits, so that the next click is not the second half of a double click.</summary>
     public void Rest()
     {
         for (int i = 0; i < 12; i++) Step();

@@ -107,7 +107,7 @@ public abstract partial class AGameTest : IDisposable
     protected void SkipFrames(int count) => fixture!.Run(count);
     protected void Wait(float seconds) => SkipFrames((int)MathF.Ceiling(seconds * Clock.FramesPerSecond));
 
-    /// <summary>If something is not as it should be, the message also says how the units fare.</summary>
+    /// <summary>Fails if the condition is false. The message also tells the state of all units.</summary>
     void IsTrue(bool isSo, string message)
     {
         if (!isSo) Assert.Fail($"{message}\n{fixture!.TellUnits()}");
@@ -154,7 +154,6 @@ public abstract partial class AGameTest : IDisposable
         return CenterScreen;
     }
 
-    /// <summary>Taps on a tile of the map.</summary>
     protected void Click(Vector2Short tile) => Click(Show(tile), MapTap);
 
     protected Vector2 CenterScreen => (Vector2)Host.ScreenSize / 2;

@@ -80,7 +80,7 @@ public sealed class LaserRayToolTest : AGameTest
             if (ray.Opacity == 1) lowest = ray.Height;
             return !ray.IsShown;
         }, 1);
-        // Only on the ground it has light and sparks
+        // The ray ends above the ground: light and sparks are drawn only if it comes down to it
         Assert.InRange(lowest, 1, 3);
         Assert.All(Get<IMap>().TileTypes.ValueArray, type => Assert.Equal(ETileType.Plain, type));
     }

@@ -52,7 +52,7 @@ public sealed class AcidToolTest : ANatureToolTest
     public void AcidUnitReaction_Test()
     {
         RunGame(16, ETileType.Sand);
-        // They would kill the pig before the acid does
+        // Slimes would kill the pig before the acid does
         KeepSlimesInAcid();
         Use(EToolType.AcidRain);
         Take(EToolType.Pig);

@@ -110,7 +110,7 @@ public sealed class TutorialTest : AGameTest
         Assert.Equal([WindowNames.GAME_HUD], OpenWindows);
     }
 
-    /// <param name="events">Those of the left button, or those of the right one, whose events may come all in one frame.</param>
+    /// <param name="events">Input.Pointers is for the left button, Input.Drags for the right one, which may come all in one frame.</param>
     void Drag(List<PointerState> events, Vector2 from, Vector2 way)
     {
         foreach (var (part, phase) in (ReadOnlySpan<(float, PointerPhase)>)
@@ -128,7 +128,7 @@ public sealed class TutorialTest : AGameTest
     public void Neither_the_wheel_nor_drags_lead_off_the_tour(int turn)
     {
         RunGame();
-        // In each frame, so also between two steps
+        // Turns the wheel in each frame, so also between two steps of the tutorial
         Get<FrameLoop>().Add(FramePhase.Input, () => Host.Input.Turn(Hand, turn), -1);
         FollowTheHand(before: () =>
         {
@@ -142,7 +142,7 @@ public sealed class TutorialTest : AGameTest
         Assert.Equal(EEraType.Prehistoric, Get<TechnologiesView>().TechnologiesScrollView.VisibleEraObservable.CurrentValue);
     }
 
-    /// <summary>However it got lost, for example because the window became smaller.</summary>
+    /// <summary>A control can get out of view in many ways, for example when the window becomes smaller.</summary>
     [Fact]
     public void What_the_hand_points_at_comes_back_into_view()
     {
@@ -154,7 +154,7 @@ public sealed class TutorialTest : AGameTest
         pages.SetEraVisible(EEraType.Medieval, isAnimated: false);
         Wait(1);
         Assert.Equal((EEraType.Prehistoric, 0f), (pages.VisibleEraObservable.CurrentValue, pages.Scroll.Y));
-        // What is missing for some seconds is waited for
+        // If the control is missing for some seconds, the tutorial waits for it
         pages.IsActive = false;
         Wait(5);
         pages.IsActive = true;
@@ -224,7 +224,9 @@ public sealed class TutorialTest : AGameTest
         Assert.Null(StepName);
     }
 
-    /// <summary>The tour holds him still, so he can neither eat nor flee, and the player may be away for hours.</summary>
+    /// <summary>
+    /// The tutorial keeps the first human from moving, so he can neither eat nor flee, and the player may be away for hours.
+    /// </summary>
     [Fact]
     public void A_pause_in_the_tour_costs_the_first_human_nothing()
     {
@@ -242,7 +244,7 @@ public sealed class TutorialTest : AGameTest
         hurt();
         Wait(60);
         Assert.Equal(before, (human.hunger.Value, human.health.Value));
-        // After a restart he waits again
+        // After a restart the first human waits again
         RunGame();
         human = Get<FirstHuman>().Find()!;
         Wait(60);
@@ -320,7 +322,7 @@ public sealed class TutorialTest : AGameTest
         Assert.Single(Get<ITechnologiesState>().Learned);
     }
 
-    /// <summary>Starts the game with nothing but this file, and takes the tour to its end.</summary>
+    /// <summary>Starts the game with no other file than "balance", and plays the tutorial to its end.</summary>
     void GoOnWith(string balance)
     {
         string folder = Get<GameOptions>().DataFolder;
@@ -347,7 +349,7 @@ public sealed class TutorialTest : AGameTest
             if (File.Exists(done)) Assert.InRange(File.GetLastWriteTimeUtc(balance), DateTime.MinValue, File.GetLastWriteTimeUtc(done));
         }, 1);
         FollowTheHand();
-        // At the start, with the energy, after each of three spins, and with the technology
+        // The file "balance" has changed at the start, with the energy, after each of three spins, and with the technology
         Assert.Equal(6, saved.Count);
         foreach (string state in saved)
         {
@@ -411,14 +413,14 @@ public sealed class TutorialTest : AGameTest
         ResourceSubstitute.ReplaceSubstitute(new DiscordSocialViewerSettings("https://example.org", 1, 1));
         RunGame();
         FollowTheHand(until: "choose_human_tool");
-        // It wasn't shown yet, so it is still due
+        // The invitation wasn't shown yet, so it is still due after a restart
         RunGame();
         FollowTheHand(until: "end");
         Assert.False(Get<InviteToDiscordView>().IsShow);
         Wait(0.6f);
         Click(CenterScreen, 0.1f);
         AssertUiViewActive<InviteToDiscordView>(1);
-        // A second click of the same hand doesn't accept it
+        // The second half of a double click doesn't accept the invitation
         Touch(Get<InviteToDiscordView>().TransitionToDiscordButton);
         Assert.True(Get<InviteToDiscordView>().IsShow);
         Touch(Get<InviteToDiscordView>().CloseButton);

@@ -57,7 +57,9 @@ public sealed class InformationTest : AGameTest
         signals.BackWindow(EWindowLayer.Local);
     }
 
-    /// <summary>By the rules they stand one behind the other, and the head of the front one reaches to the tile of the other.</summary>
+    /// <summary>
+    /// In the simulation two people stand one behind the other, and the head of the front one covers a part of the other's tile.
+    /// </summary>
     [Fact]
     public void Whoever_is_touched_is_selected_and_not_his_neighbour()
     {

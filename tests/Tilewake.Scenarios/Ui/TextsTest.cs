@@ -15,7 +15,7 @@ public sealed class TextsTest : AGameTest
     void Check(string place)
     {
         SkipFrames(20);
-        // A long text makes its sheet higher. Bubbles belong to the map, which reaches over the edge
+        // A panel grows with its text, so a long text could push it over the edge of the screen. Bubbles belong to the map and may be there
         foreach (var part in GetViews<UiNode>().Where(part =>
             part is Button or Panel { Patch: not null } && part.Parent is not BubbleItemView))
         {

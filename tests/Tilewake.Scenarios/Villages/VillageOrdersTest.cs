@@ -69,7 +69,7 @@ public sealed class HumanProduceResourcesTest : AVillageOrdersTest
         var building = PlaceBuilding(workshop, new(10, 3), settlement: Home);
         Bot.Plan(new BuildingProduceResourcePlannedAction(building.uid.Value) { Weight = 0 });
         HasSettlementResourcesByItemType(Home, product, 25);
-        // The settler goes in again
+        // The settler goes into the workshop a second time
         WaitFor("He brings more of it", () => Stock(Home, product) >= 3, 80);
     }
 }
@@ -113,7 +113,7 @@ public sealed class HumanFighterProduceTest : AVillageOrdersTest
             var required = Assert.Single(price.RequiredUnits);
             var pupil = SpawnUnit(required.UnitType, new(3, 3), required.Level);
             var building = PlaceBuilding(school.BuildingType, new(6, 6), school.Level, CreateSettlement(pupil));
-            // The last worker would not be trained
+            // A second worker, since the last one of a village is never trained
             SpawnUnit(EObjectType.Human, new(12, 12)).ReplaceSettlement(Home.uid.Value);
             Give(price.Price);
             Bot.Plan(new UnitUpgradePlannedAction(building.uid.Value, pupil.uid.Value, type, level) { Weight = 0 });

@@ -90,7 +90,7 @@ public sealed class BrainTests : IDisposable
         brain.AddWork(meal);
         brain.AddWork(berries);
         Step();
-        // Only the berries are due
+        // After 3 seconds only the cooldown of the berries is over, so only they are due to be weighed again
         meal.Weight = mealWeight;
         berries.Weight = berriesWeight;
         time.Now = 3;

@@ -23,7 +23,7 @@ public sealed class MindTests : IDisposable
         Game.Get<IUnitService>().Spawn(type, new(x, y), 0, entity => unit = entity);
         Game.Run(1);
         unit!.ReplaceHunger((int)(unit.maxHunger.Value * fed));
-        // Otherwise it first strolls away, by chance out of sight of the others
+        // Lets the unit see the others at once. Otherwise it may first stroll away, out of sight of them
         Game.Get<IVisionService>().RequestUpdate(unit);
         return unit;
     }
@@ -66,7 +66,9 @@ public sealed class MindTests : IDisposable
         Assert.False(Within(20, () => pig.health.Value < pig.maxHealth.Value), Tell("The pig was bitten"));
     }
 
-    /// <summary>The more food it can hold, the later it starves among prey that escapes, but the longer it seems tame.</summary>
+    /// <summary>
+    /// With a larger maxHunger a wolf would starve later when its prey escapes, but it would also hunt later, and seem tame for longer.
+    /// </summary>
     [Fact]
     public void A_wolf_lives_for_five_minutes_without_prey_and_hunts_within_two()
     {
@@ -281,7 +283,7 @@ public sealed class MindTests : IDisposable
             Assert.Equal(new Int2(position.x, position.y), request.Path[^1]);
             position = new(request.Path[0].x, request.Path[0].y);
         }
-        // 60 up, 4 across, 60 down
+        // The way has 60 steps up, 4 across and 60 down, so seven searches of 20 steps each are needed
         Assert.Equal(140, steps);
     }
 
@@ -318,7 +320,7 @@ public sealed class MindTests : IDisposable
             human.brain.Value.SetStop(true);
             human.ReplaceSettlement(home);
             human.ReplaceAction(EActionType.DeliverResource);
-            // The path of an earlier errand, before he was put here
+            // The path of an earlier errand, which begins beyond the water. The human must not follow it
             human.ReplacePath(new(210, 2), new(220, 2), [new(220, 2), new(210, 2)]);
             human.ReplaceEndPoint(new(210, 2));
         }
@@ -404,7 +406,7 @@ public sealed class MindTests : IDisposable
         Settle(raider);
         var village = Settle(enemy);
         Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(58, 32), true, 0)!.ReplaceSettlement(village);
-        // Beside the way, where the raider rests from the first ten seconds of his march
+        // This enemy stands beside the raider's way, where he rests after the first ten seconds of his march
         var straggler = Spawn(EObjectType.Human, 4 + 10 * raider.speed.Value, 38);
         straggler.ReplaceSettlement(village);
         foreach (var unit in new[] { enemy, straggler }) unit.brain.Value.SetStop(true);

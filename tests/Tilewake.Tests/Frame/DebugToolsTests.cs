@@ -36,7 +36,7 @@ public sealed class DebugToolsTests : IDisposable
         view.OpenDebugButton.Press();
         view.TimeScaleSlider.Value = 1;
         Assert.Equal(10, clock.TimeScale);
-        // The rate is counted in real time. So many small pictures in half a second of the game are seen on a busy machine, too
+        // The pictures per second are counted in real time. With so many small pictures the rate is above 0 on a busy machine, too
         var picture = new PixelCanvas(1, 1);
         for (int i = 0; i < 300; i++) fixture.Game.Loop.Draw(picture, 1);
         fixture.Run(Clock.FramesPerSecond / 2);

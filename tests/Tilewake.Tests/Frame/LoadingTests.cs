@@ -47,7 +47,7 @@ public sealed class LoadingTests
         int steps = 0;
         for (; fixture.Game.Scene is null; fixture.Run(1))
             if (view is { IsShow: true, LoadingSlider.Value: 1 }) steps++;
-        // A window may take so many steps between two pictures
+        // A window may take up to four steps between two pictures, so the full bar must be there for at least as many
         Assert.InRange(steps, 4, 10);
     }
 

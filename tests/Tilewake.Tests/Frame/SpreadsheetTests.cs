@@ -42,7 +42,7 @@ public sealed class SpreadsheetTests : IDisposable
     public async Task Lists_of_a_table_come_from_the_spreadsheet_and_an_error_changes_nothing()
     {
         string file = Path.Combine(folder, "plants.json");
-        // How it was written by hand stays
+        // Comments and spaces that somebody has written by hand must stay
         const string table = """
             {
               // What the keys mean

@@ -154,7 +154,7 @@ public sealed class StartTests : IDisposable
         _ = new Notice(host, loop, options, "message.already.running");
         loop.Step();
         var picture = host.Look(loop);
-        // The copy of the game that is running owns them
+        // The notice must change no files: they belong to the game that is already running
         Assert.Equal(before, files());
         folder.Delete(recursive: true);
         return [.. Enumerable.Range(0, picture.Size.x * picture.Size.y)

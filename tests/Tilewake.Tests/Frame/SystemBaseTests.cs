@@ -4,7 +4,7 @@ namespace Tilewake.Tests.Frame;
 
 public sealed class SystemBaseTests
 {
-    // Not the context that all games share: the systems of these tests never stop to collect its entities
+    // Not Contexts.sharedInstance.game, which all games use: the systems of these tests never stop collecting the entities of their context
     readonly GameContext game = new();
 
     sealed class Time : ITimeProvider

@@ -69,7 +69,7 @@ public sealed class TableTests : IDisposable
             "assets/tables/languages.json: languages: German: assets/texts/de.json has tool.name.Unicorn, which en.json lacks: add it"
                 + " there, or take it out here",
         ];
-        // Assert.Equal would cut off a fault of one's own
+        // Assert.Equal would shorten the text in its message, and a new fault could not be read there
         Assert.True(expected.SequenceEqual(faults.Split('\n')), faults);
     }
 

@@ -48,7 +48,7 @@ public sealed class StorageTests : IDisposable
     {
         File.WriteAllText(this["file"], "main");
         var (read, held) = ReadWhileHeld();
-        // A busy machine may release the file only after the game has given up, which proves nothing
+        // On a busy machine the test may release the file only after the game has given up, which proves nothing
         while (held > TimeSpan.FromSeconds(1.5)) (read, held) = ReadWhileHeld();
         Assert.Equal(("main", EFound.Whole), read);
     }
@@ -221,7 +221,7 @@ public sealed class StorageTests : IDisposable
             Run("cp", "/dev/zero " + this["stuff"]);
             for (int i = 0; i < 3; i++)
             {
-                // Lost bytes are read as zeros
+                // The bytes are ones, since lost bytes are read as zeros
                 file.Keep(Enumerable.Repeat((byte)1, (10 << 10) + i).ToArray());
                 files.Writer.Flush();
             }
@@ -332,7 +332,7 @@ public sealed class StorageTests : IDisposable
             Assert.Equal(TextOf(isBackupHeld ? "message.world.closed" : "message.world.older"), Assert.Single(messages).Message);
             if (isBackupHeld)
             {
-                // A new world must not overwrite it either
+                // A new world must not overwrite the backup either
                 fixture.Get<IProgressService>().CreateNewWorld(() => { });
                 fixture.Run(5);
                 Assert.Equal(2, messages.Count);
@@ -427,7 +427,7 @@ public sealed class StorageTests : IDisposable
             Assert.Equal(32, SizeOf(fixture));
             act(fixture);
         }
-        // One lies there from an earlier return to this version
+        // This world was moved aside already when the player went back to this version an earlier time
         File.WriteAllBytes(this[Auto + ".newer"], Newer(8));
         File.WriteAllBytes(this[Auto], Newer(16));
         File.WriteAllBytes(this[Auto + ".bak"], Newer(24));
@@ -444,7 +444,7 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(["auto_wdf", "auto_wdf.newer", "auto_wdf.newer.2", "auto_wdf.newer.2.bak", "wdf1", "wdf1.newer"],
             Directory.GetFiles(folder, "*wdf*").Select(Path.GetFileName).Order(StringComparer.Ordinal));
 
-        // The newer game can read them. Two slots are free, so the third world waits
+        // The newer game can read the worlds that were moved aside. Two slots are free, so the third world waits
         told.Clear();
         foreach (string name in new[] { ".newer", ".newer.2", ".newer.3" }) File.WriteAllBytes(this[Auto + name], BytesOf(Full(16)));
         play(fixture => Assert.True(fixture.Get<IWorldPreviewService>().HasPreview(0)));

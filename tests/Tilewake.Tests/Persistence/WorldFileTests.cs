@@ -497,7 +497,7 @@ public sealed class WorldFileTests
     [Fact]
     public void A_killed_game_finds_its_last_finished_save_again()
     {
-        // Side by side, because most of the time is needed for the starts
+        // Several games run side by side, because most of the time is needed for their starts
         const int games = 4;
         Parallel.For(0, games, game => KillAgainAndAgain(Wanted("TILEWAKE_KILLS", 20) / games, new Random(game)));
     }

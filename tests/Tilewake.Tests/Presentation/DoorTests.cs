@@ -28,7 +28,7 @@ public sealed class DoorTests : IDisposable
             && name.StartsWith("human/", StringComparison.Ordinal);
         Vector2[] people() =>
             [.. Enumerable.Range(0, 200).Select(i => sprites[i]).Where(isPerson).Select(sprite => sprite.Position)];
-        // Everybody is shown a few pixels beside his place, always the same
+        // The picture of a unit stands a few pixels beside its position, always in the same direction
         var shown = Assert.Single(people());
         Assert.InRange(Vector2.Distance(shown, new(x, y)), 0, 0.3f);
 

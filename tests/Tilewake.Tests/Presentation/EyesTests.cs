@@ -24,10 +24,10 @@ public sealed class EyesTests : IDisposable
 
     static float Light(GameFixture fixture, Vector2 place) => Mean(fixture, place, color => MathF.Pow(color.g, 2));
 
-    // White, yellow, orange or red, but not smoke
+    // The share of pixels that are white, yellow, orange or red. Smoke doesn't count
     static float Fire(GameFixture fixture, Vector2 place) => Mean(fixture, place, color => color.g > 0.85f || color.r > 0.35f + color.b ? 1 : 0);
 
-    // The mean of two tiles and what surrounds them, from 0 to 1
+    // The mean of a square of 2 x 2 tiles, from 0 to 1
     static float Mean(GameFixture fixture, Vector2 place, Func<Color, float> worth)
     {
         const int size = 32;
@@ -110,7 +110,7 @@ public sealed class EyesTests : IDisposable
         using var fixture = Open(SceneCamera.StartSize);
         var limit = fixture.Get<FlashLimit>();
         Vector2 beside = middle + new Vector2(near, 0), elsewhere = middle + new Vector2(far, 0);
-        // Asking uses up nothing
+        // Only Add counts as a flash, not asking
         for (int i = 0; i < 3; i++) Assert.True(limit.Allows(middle, radius));
         limit.Add(middle, radius);
         Assert.True(limit.Allows(elsewhere, radius));
@@ -138,7 +138,7 @@ public sealed class EyesTests : IDisposable
         Assert.Equal(0, shakes[^1]);
     }
 
-    // How somebody sees a colour who lacks the cones for red or for green, by Machado and others (2009)
+    // Colours as they are seen without the cones for red (protanopia) or for green (deuteranopia), by Machado and others (2009)
     [Theory]
     [InlineData(0.152f, 1.053f, -0.205f, 0.115f, 0.786f, 0.099f, -0.004f, -0.048f, 1.052f)]
     [InlineData(0.367f, 0.861f, -0.228f, 0.280f, 0.673f, 0.047f, -0.012f, 0.043f, 0.969f)]
@@ -149,7 +149,7 @@ public sealed class EyesTests : IDisposable
         for (int i = 0; i < seen.Count; i++)
             for (int j = 0; j < i; j++) Assert.True(Vector3.Distance(seen[i], seen[j]) > 10, $"Colours {j} and {i} look the same");
 
-        // In a space where equal distances look equally far apart (CIE 1976)
+        // CIELAB, a colour space where equal distances look equally far apart (CIE 1976)
         Vector3 See(Color color)
         {
             float r = Linear(color.r), g = Linear(color.g), b = Linear(color.b);

@@ -4,7 +4,7 @@ using Tilewake.Tests.Persistence;
 
 namespace Tilewake.Tests.Presentation;
 
-/// <summary>What dies or is felled falls before one's eyes, and is gone afterwards.</summary>
+/// <summary>Units that die and plants that are felled are seen falling.</summary>
 public sealed class FallingTests : IDisposable
 {
     static readonly Vector2Short middle = new(15, 15);
@@ -18,12 +18,12 @@ public sealed class FallingTests : IDisposable
         var camera = fixture.Get<ISceneCamera>();
         camera.Position = middle;
         camera.Size = 7;
-        // What nobody sees doesn't fall, and what is seen is known from the last picture
+        // Only what is in the picture falls, and the game knows that from the last picture that was drawn
         fixture.Host.Look(fixture.Game.Loop);
         return fixture;
     }
 
-    // The names of all pictures in the world that begin like this. The field has room for 256 from the start
+    // The names of all pictures in the world that begin with this text. SpriteField has room for 256 sprites from the start
     static string[] Shown(GameFixture fixture, string look)
     {
         var sprites = fixture.Get<SpriteField>();
@@ -57,7 +57,7 @@ public sealed class FallingTests : IDisposable
     public void Who_appears_drops_into_dust_and_only_then_begins_to_live(EObjectType type, string look)
     {
         using var fixture = Open(ETileType.GroundPlain);
-        // Another unit has just gone from there: a man whom a zombie has bitten, or a slime that divides
+        // A unit that was destroyed there just before must not matter. That happens when a zombie bites a man, or a slime divides
         fixture.Get<IUnitService>().Spawn(EObjectType.Human, middle, 0, man => man.isDestroyed = true);
         fixture.Run(1);
         GameEntity? unit = null;
@@ -103,7 +103,7 @@ public sealed class FallingTests : IDisposable
         fixture.Get<GameContext>().GetEntities().Single(unit => unit.isUnit).ReplaceHealth(0);
         fixture.Run(2);
         var sprites = fixture.Get<SpriteField>();
-        // Art pixels above the water
+        // How many art pixels of the unit are above the water
         int seen() => Enumerable.Range(0, 256).Select(i => (sprites[i].Sunk, Picture: sprites[i].Frames?[0] ?? sprites[i].Sprite))
             .Where(thing => thing.Picture?.Name.StartsWith(look, StringComparison.Ordinal) == true)
             .Sum(thing => Math.Max(0, thing.Picture!.Size.y - (int)thing.Picture.Pivot.Y - thing.Sunk));
@@ -151,7 +151,7 @@ public sealed class FallingTests : IDisposable
     public void A_felled_plant_falls_although_it_is_gone(EObjectType type, ETileType ground, bool leavesStump)
     {
         using var fixture = Open(ground);
-        // Other plants grow, too
+        // Counts only pictures of this kind of plant, since others grow, too
         string look = type.ToString().ToLowerInvariant();
         (int Fallen, int Stumps) count() =>
             (Shown(fixture, look).Count(name => name.Contains("/fall/")), Shown(fixture, look).Count(name => name.Contains("/stump/")));
@@ -186,7 +186,8 @@ public sealed class FallingTests : IDisposable
     public void Trees_fall_away_from_those_who_stand_there(EObjectType type, ETileType ground)
     {
         using var fixture = Open(ground);
-        // Every other tree is mirrored, and without people would fall the other way. So four in the west, then four in the east
+        // Every other tree is mirrored, and without people would fall to the other side. So four trees have a human in the west, and four
+        // in the east
         for (int i = 0; i < 8; i++)
         {
             var tile = middle + new Vector2Short(i / 4 * 7 - 3, i % 4 * 3 - 4);

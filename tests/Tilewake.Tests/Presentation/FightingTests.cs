@@ -105,7 +105,7 @@ public sealed class FightingTests : IDisposable
             foreach (var unit in people) unit.ReplaceHealth(0);
             fixture.Run(45);
         }
-        // Of all that lie there, in art pixels. Bones are 13 wide and 8 high
+        // Whether none of the dead lies on another one. Distances are in art pixels, and bones are 13 wide and 8 high
         void areApart(int count)
         {
             var sprites = fixture.Get<SpriteField>();

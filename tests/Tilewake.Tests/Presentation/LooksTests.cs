@@ -4,7 +4,7 @@ using Tilewake.Presentation;
 
 namespace Tilewake.Tests.Presentation;
 
-/// <summary>Looks that no rule depends on: snow on roofs, and the remains of things.</summary>
+/// <summary>Looks that change nothing in the simulation: snow on roofs, and the remains of things.</summary>
 public sealed class LooksTests : IDisposable
 {
     public void Dispose() => ResourceSubstitute.Clear();
@@ -113,7 +113,7 @@ public sealed class LooksTests : IDisposable
         Assert.Equal(before + 4, sprites.Count);
         Turn(fixture, new(12, 10), ETileType.Sand);
         Turn(fixture, new(16, 10), ETileType.SnowRock);
-        // The ground stays the same when snow or grass comes and goes
+        // Snow that comes or goes on rock doesn't count as changed ground, so only the stump on the new sand is removed
         Turn(fixture, new(14, 10), ETileType.Rock);
         fixture.Run(31);
         Assert.Equal(before + 3, sprites.Count);
@@ -238,7 +238,7 @@ public sealed class LooksTests : IDisposable
         fixture.Get<IUnitService>().Spawn(type, new(16, 16), 0, spawned => unit = spawned);
         fixture.Run(2);
         unit!.brain.Value.SetStop(true);
-        // Until the dust of its arrival has settled
+        // Waits until the dust of the unit's arrival has settled
         fixture.Run(30);
         unit.ReplaceEndPoint(new(x, y));
         var sprites = fixture.Get<SpriteField>();

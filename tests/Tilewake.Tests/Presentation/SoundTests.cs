@@ -58,7 +58,7 @@ public sealed class SoundTests : IDisposable
         }
     }
 
-    /// <summary>At the pace at which their own tools can follow each other.</summary>
+    /// <summary>The sounds follow each other as quickly as their tools can be used.</summary>
     [Theory]
     [InlineData(AudioPack.LIGHTNING, 7)]
     [InlineData(AudioPack.GRENADE_EXPLOSION, 7)]
@@ -205,7 +205,7 @@ public sealed class SoundTests : IDisposable
     [InlineData(0, 0), InlineData(5, 1)]
     public void Only_coins_that_come_clink(int coins, int times)
     {
-        // As a spin does it, whose coins are shown when its reels have stopped
+        // Add returns an action that reports the coins. A spin calls it when its reels have stopped
         fixture.Get<IBalanceState>().Coins.Add(coins)();
         Assert.Equal(times, Heard(AudioPack.COIN));
     }

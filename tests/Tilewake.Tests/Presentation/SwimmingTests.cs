@@ -19,7 +19,7 @@ public sealed class SwimmingTests : IDisposable
         fixture.Run(60);
         var wolf = fixture.Get<GameContext>().GetEntities().Single(unit => unit.isUnit);
         wolf.brain.Value.SetStop(true);
-        // The field has room for 256 from the start
+        // SpriteField has room for 256 sprites from the start
         FieldSprite? find(string look) => Enumerable.Range(0, 256).Select(i => (FieldSprite?)sprites[i])
             .FirstOrDefault(sprite => sprite?.Frames is [var picture, ..] && picture.Name.StartsWith(look, StringComparison.Ordinal));
 
@@ -39,7 +39,7 @@ public sealed class SwimmingTests : IDisposable
         }
         Assert.True(farthest > 0.2f);
 
-        // By the rules it still swims
+        // Now the wolf is on the tile of rock
         wolf.ReplacePosition(new(15.6f, 15));
         fixture.Run(1);
         Assert.Null(find("ripple"));

@@ -36,7 +36,7 @@ public sealed class WorkTests : IDisposable
                 .Single(sprite => sprite.Frames?[0].Name.StartsWith("human/", StringComparison.Ordinal) == true);
             return person.Frames![(int)((time.Time - person.Started) / person.FrameTime) % person.Frames.Length].Name;
         }
-        // Whatever he was just doing
+        // The blow must be seen in whatever picture of its animation the worker just is, so the pauses differ
         for (int pause = 10; pause < 30; pause += 7)
         {
             fixture.Run(pause);

@@ -75,7 +75,7 @@ public sealed class DailyEnergyTests : IDisposable
         camera.Position = owner.position.Value + new Vector2(200, 0);
         fixture.Run(2);
         var view = Assert.Single(views);
-        // A click on it doesn't reach the map, where it would use the tool
+        // A click on the bubble doesn't reach the map, where it would use the tool
         var middle = view.Root!.ToScreen(view.BubbleButton.Rect.center);
         Assert.Equal(view.BubbleButton, fixture.Get<Pointers>().Raycast(middle)[0]);
         view.BubbleButton.Press();
@@ -87,7 +87,7 @@ public sealed class DailyEnergyTests : IDisposable
         view.BubbleButton.Press();
         fixture.Run(2);
         Assert.Equal((7, 1), (balance.Energy.Value, fixture.Get<IDailyEnergyState>().Collected.Value));
-        // If the game is killed between the two, the energy must not be lost
+        // The energy is saved before the number of collected bubbles. Otherwise it would be lost if the game is killed between the two
         DateTime written(string file) => File.GetLastWriteTimeUtc(Path.Combine(fixture.Folder, file));
         Assert.InRange(written("balance"), DateTime.MinValue, written("daily_energy"));
         Assert.Empty(Bubbles(fixture));
@@ -171,7 +171,7 @@ public sealed class DailyEnergyTests : IDisposable
     {
         using var fixture = Enter();
         var button = ShowBubble(fixture);
-        // So close that the map goes on in all directions, also where the sheep is out of view
+        // Zooms in until no edge of the map stops the camera, also where the sheep is out of view
         var camera = fixture.Get<ISceneCamera>();
         camera.Size = 4;
         camera.Position = new(isPale ? 25 : 10, 20);

@@ -43,7 +43,7 @@ public sealed class SlotMachineTests
         energy.Value = 50;
         for (int i = 0; i < 3; i++) machine.UpScaleBet();
         Assert.Equal(10, machine.Bet.CurrentValue);
-        // Sold in the store
+        // The player has sold energy in the store
         energy.Value = 5;
         Assert.Equal((2, true), (machine.Bet.CurrentValue, machine.IsCanSpin()));
         machine.Spin();
@@ -96,7 +96,7 @@ public sealed class SlotMachineTests
         Assert.InRange((float)wins / spins, 0.5f, 0.7f);
     }
 
-    /// <summary>Otherwise a player who kills the game after a big win could win it again and again.</summary>
+    /// <summary>If only the coins were saved, a player who kills the game after a big win could win it again and again.</summary>
     [Fact]
     public void Each_spin_saves_the_plan_of_the_reels_together_with_the_coins()
     {
@@ -238,7 +238,7 @@ public sealed class SlotMachineTests
         using var fixture = new GameFixture().Enter();
         var plan = fixture.Get<ReelsChangingService>();
         var state = fixture.Get<ISlotMachineState>();
-        // The first one comes after 45 spins at the latest
+        // The first mega win comes after 45 spins at the latest, so after 50 it is over
         state.SpinsMegaWin.Value = 50;
         plan.Initialize();
         plan.SpinCounterUpdate();

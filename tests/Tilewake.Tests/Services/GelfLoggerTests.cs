@@ -53,7 +53,7 @@ public sealed class GelfLoggerTests
         }
     }
 
-    /// <summary>The address stands in a table, too, and even that one may be damaged behind it.</summary>
+    /// <summary>The address of the server stands in settings.json, which may itself be damaged behind the address.</summary>
     [Theory]
     [InlineData("tables/units.json", "")]
     [InlineData("tables/settings.json", """{"remoteLog": {"host": "ADDRESS", "source": "test"}, "mapSetting": """)]

@@ -9,7 +9,7 @@ public sealed class RiverTests : IDisposable
 
     public RiverTests()
     {
-        // Their only food is what they store and sow
+        // No plants grow by themselves, so the village lives on its store and its fields
         Mock.Barren.Apply();
         Mock.MapWithSize(Size, ETileType.GroundPlain);
         game = new GameFixture().Enter();
@@ -98,7 +98,7 @@ public sealed class RiverTests : IDisposable
         Assert.True(game.Game.StepUntil(() => World.GetEntities().Any(isPlanter), 60), "Nobody plants");
         var planter = World.GetEntities().First(isPlanter);
         planter.ReplaceHunger(20);
-        // He finds nothing ripe to eat
+        // As if the planter found nothing ripe to eat
         planter.brain.Value.RemoveWork(EActionType.HerbivorousGameEntityEating);
         bool hasEaten()
         {

@@ -114,7 +114,7 @@ public sealed class VillageLifeTests : IDisposable
         use.Use(new(28, 20));
         Game.Run(2);
         Assert.Equal([2, 1], Settlements.Select(village => village.population.Value));
-        // The way counts at once, though the village is farther away than his own people
+        // As soon as a strip of land leads over the strait, a new human joins the village beyond it
         World.GetEntityWithUid(Settlements[1].leader.Uid)!.isDestroyed = true;
         Game.Run(10);
         Fill(new(0, 20, Size, 1), ETileType.GroundPlain);
@@ -137,7 +137,7 @@ public sealed class VillageLifeTests : IDisposable
     [InlineData(5, EObjectType.HumanWarrior, false, 0, 3, 3)]
     [InlineData(5, EObjectType.Human, false, 0, 1, 1)]
     [InlineData(5, EObjectType.HumanWarrior, true, 0, 12, 14)]
-    // As many as the others, but much weaker
+    // As many warriors as the attackers have, but of a much lower level
     [InlineData(14, EObjectType.HumanWarrior, false, 2, 3, 3)]
     public void Few_of_many_warriors_march_against_a_weak_village_until_its_people_have_fallen(
         int people, EObjectType type, bool hasFallen, int level, int least, int most)
@@ -164,7 +164,7 @@ public sealed class VillageLifeTests : IDisposable
         Start();
         Build(Found(48, 48, people: 14, EObjectType.HumanWarrior), EObjectType.HumanHut, 52, 40);
         Settlements[0].ReplaceAge(new(age, 0, 0));
-        // They don't march themselves
+        // Hungry warriors stay at home, so only the other village raids
         foreach (var warrior in World.GetEntities().Where(unit => unit.isUnit)) warrior.ReplaceHunger(warrior.maxHunger.Value / 3);
         var old = Found(5, 5, people: 14, EObjectType.HumanWarrior);
         Settlements[1].ReplaceAge(new(ageOfOthers, 0, 0));
@@ -181,7 +181,7 @@ public sealed class VillageLifeTests : IDisposable
         Found(5, 5, people: 4, EObjectType.HumanWarrior);
         GameEntity[] hungry = [.. World.GetEntities().Where(unit => unit.isUnit).Skip(1)];
         foreach (var warrior in hungry) warrior.ReplaceHunger(warrior.maxHunger.Value / 3);
-        // Only now, or they might have set out before they were hungry
+        // The other village is founded only now, since the warriors might have set out before they were hungry
         Build(Found(48, 48, people: 4), EObjectType.HumanHut, 52, 40);
         Assert.False(Game.Game.StepUntil(IsRaid, 40), "One sets out");
         foreach (var warrior in hungry) warrior.ReplaceHunger(warrior.maxHunger.Value);

@@ -502,7 +502,7 @@ public sealed class BuildingTests : IDisposable
         {
             List<IPlannedAction> plans = [];
             var context = game.Get<ISettlementBotContextsHolder>().Contexts[0];
-            // Of all that a village wants, only the best is planned
+            // A village plans only the building that it wants most. So all others count as without a place
             foreach (var other in Enum.GetValues<EObjectType>())
                 if (other != EObjectType.WoodenPier) context.WithoutPlace[other] = (float.MaxValue, int.MaxValue);
             game.Get<BuildingProduceSettlementBotProcessor>().EvaluatePlans(context, plans);

@@ -172,7 +172,7 @@ public sealed class SettlementTests : IDisposable
         Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanMainHut, new(12, 30), isCompleted: true, 0)!
             .ReplaceSettlement(Settlements[0].uid.Value);
         Game.Run(2);
-        // One tile of a canal lies on its ground
+        // A canal leads to the village, and only one tile of it lies on the village's ground
         for (int x = Settlements[0].grid.Value[0].SettlementArea.xMax; x < 24; x++)
             Game.Get<IMapService>().UpdateTileType(new Vector2Short(x, 30), ETileType.Ocean);
         GameEntity? boat = null;

@@ -16,7 +16,7 @@ public sealed class LandTests : IDisposable
         ResourceSubstitute.Clear();
     }
 
-    /// <summary>All tiles that a simple search from tile to tile can reach.</summary>
+    /// <summary>All tiles that a simple search from tile to tile can reach (flood fill).</summary>
     HashSet<Vector2Short> Flood(EMoveType moveType, Vector2Short start)
     {
         var found = new HashSet<Vector2Short>();

@@ -28,7 +28,6 @@ public sealed class LoneWorldTests : IDisposable
             run(Clock.FramesPerSecond);
             Vector2Short tile = new(10 + second * 13 % 44, 10 + second * 29 % 44);
             if (second % 20 == 0) the<IFireService>().Burn(the<IMapEntityHolder>().GetEntity(tile));
-            // Rain drops water on the tile
             the<IFlightService>().Drop(EParticleEffectType.Rain, tile).Subscribe(() =>
                 the<IWaterService>().TryPlaceWater(the<IMapEntityHolder>().GetEntity(tile)));
             if (second == 60)
@@ -69,7 +68,7 @@ public sealed class LoneWorldTests : IDisposable
         Assert.Equal(seen, alone);
     }
 
-    /// <summary>Chance that can begin again, while the game goes on.</summary>
+    /// <summary>Random numbers that can start again with another seed while the game goes on.</summary>
     sealed class Chance : IRandomProvider
     {
         LoomRandomProvider random = new(0);
@@ -84,7 +83,7 @@ public sealed class LoneWorldTests : IDisposable
         public Vector2 GetVector2() => random.GetVector2();
     }
 
-    // Plays one world after the other in the same game, and gives what each has become
+    // Plays one world after the other in the same game, and returns what each has become as the bytes of its save
     static List<byte[]> Play(params uint[] seeds)
     {
         var chance = new Chance();
@@ -116,7 +115,7 @@ public sealed class LoneWorldTests : IDisposable
         var first = Play(5, 6, 5);
         Assert.NotEqual(first[0], first[1]);
         Assert.Equal(first[0], first[2]);
-        // Somebody else has used the contexts meanwhile
+        // As if another game had left an entity in the shared contexts meanwhile
         Contexts.sharedInstance.game.CreateEntity().AddUid(UidGenerator.Next());
         Assert.Equal(first[0], Play(5)[0]);
     }

@@ -54,13 +54,13 @@ public sealed class PictureTests : IDisposable
         ResourceSubstitute.ReplaceSubstitute<ICloudDatabase>(new ClearSky(new(1, 1_000_000)));
         using var fixture = new GameFixture().Enter();
         var placement = fixture.Get<IBuildingPlacementService>();
-        // A cross
+        // Piers or walls in the shape of a cross
         for (int i = from; i <= to; i++)
             foreach (var tile in new HashSet<Vector2Short> { new(i, 16), new(16, i) })
                 placement.TryCreateBuilding(type, tile, isCompleted: true, level: 0);
         var camera = fixture.Get<ISceneCamera>();
         camera.Position = new(16);
-        // Down to the stamps, which stand alone
+        // Zooms out until only the stamps of the far view are left, which have gaps between them
         for (camera.Size = 26; camera.PixelsPerTile > 4.3f; camera.Size += 1.3f)
         {
             fixture.Run(1);
@@ -82,7 +82,7 @@ public sealed class PictureTests : IDisposable
         var camera = fixture.Get<ISceneCamera>();
         camera.Position = new(16);
         camera.Size = 60;
-        // The first one lights up the sky, so the second one is looked at
+        // The first lightning also lights up the sky, so the test looks at the second one
         for (int i = 0; i < 2; i++)
         {
             fixture.Run(10);

@@ -46,7 +46,7 @@ public sealed class StridesTests : IDisposable
     {
         int changes = 0;
         using var game = new GameFixture().Enter();
-        // The second world in this game
+        // Strides must also work in a second world of the same game
         game.Get<IBootstrap>().Reset();
         game.Run(3);
         GameEntity? unit = null;
@@ -59,7 +59,7 @@ public sealed class StridesTests : IDisposable
             if (changed == unit) changes++;
         });
         unit.ReplaceEndPoint(new(20, 11));
-        // In the middle of a tile
+        // The event happens while the unit is within a tile, not at its edge
         Assert.True(game.Game.StepUntil(() => unit.position.Value.X > 6.8f, 30), "He does not walk");
         happen(game, unit);
         List<Vector2> places = [];
