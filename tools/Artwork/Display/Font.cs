@@ -18,7 +18,7 @@ public static class Font
         "јj", "‘'", "‚,", "´'", "−-", "\u00a0 ",
     ];
 
-    // Rows of an accent, the lowest last; a comma between marks above and below the letter
+    // Rows of an accent, the lowest last. Build draws the cedilla and the ogonek
     static readonly Dictionary<char, string[]> accents = new()
     {
         ['´'] = [".#", "#."], ['`'] = ["#.", ".#"], ['^'] = [".#.", "#.#"], ['¨'] = ["#.#", "..."], ['~'] = [".#.#", "#.#."],

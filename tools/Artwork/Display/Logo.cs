@@ -5,7 +5,7 @@ static class Logo
 {
     const int Width = 256, Height = 118, Block = 3, Foot = 77;
 
-    // What stands there: sprite, middle, foot line
+    // What stands on the island: sprite, middle, foot line
     static readonly (string Sprite, int X, int Y)[] things =
     [
         ("tree/10", 42, 58), ("tree/1", 64, 53), ("tree/14", 86, 52), ("tree/4", 101, 54), ("crag/0", 140, 53), ("crag-snow/3", 159, 55),
@@ -54,7 +54,7 @@ static class Logo
         }
     }
 
-    /// <summary>Depth falls from the middle outwards, with a ragged coast: deep water, shallows, foam, sand, grass.</summary>
+    /// <summary>The land gets lower from the middle outwards, with a ragged coast: grass, sand, foam, shallows, deep water.</summary>
     public static Canvas Island(int width, int height, (double X, double Y) middle, (double X, double Y) radius)
     {
         var grass = GroundTextures.Draw('G');

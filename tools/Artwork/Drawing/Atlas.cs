@@ -71,7 +71,7 @@ public sealed class Atlas(string name, int width)
         File.WriteAllText(Files.Assets("sprites", name + ".json"), text.Append("\n]}\n").ToString());
     }
 
-    // Places tall sprites first, each as high up as it fits, with a transparent pixel around it
+    // Skyline packing: places tall sprites first, each as high up as it fits, with a transparent pixel around it
     Dictionary<AtlasSprite, (int X, int Y)> Pack(out int height)
     {
         var places = new Dictionary<AtlasSprite, (int X, int Y)>();

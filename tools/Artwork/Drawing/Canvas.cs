@@ -56,7 +56,7 @@ public sealed class Canvas(int width, int height)
         return this;
     }
 
-    /// <summary>Draws a picture with half-transparent pixels over this one.</summary>
+    /// <summary>Draws a picture with half-transparent pixels over this one (alpha blending).</summary>
     public Canvas Shine(Canvas other, int x, int y)
     {
         for (int j = 0; j < other.Height; j++)
@@ -102,12 +102,13 @@ public sealed class Canvas(int width, int height)
     public Canvas Turned() => new Canvas(height, width).Paint((x, y, _) => this[width - 1 - y, x]);
 
     /// <summary>
-    /// A copy turned to the left round its middle. Each pixel takes the most frequent colour of nine points in it, so outlines stay whole.
+    /// A copy turned to the left round its middle. Each pixel takes the most frequent colour of nine points in it (supersampling), so
+    /// outlines stay whole.
     /// </summary>
     public Canvas Turned(double degrees)
     {
         var (sin, cos) = Math.SinCos(degrees * Math.PI / 180);
-        // Odd, so that the middle is a pixel
+        // An odd size, so that the middle is a pixel
         int size = (int)Math.Sqrt(width * width + height * height) / 2 * 2 + 3;
         var points = new Pixel[9];
         return new Canvas(size, size).Paint((x, y, _) =>
@@ -189,7 +190,7 @@ public sealed class Canvas(int width, int height)
         double lost(int x, int left, int right) => Enumerable.Range(0, height).Sum(y => colors.Contains(this[x, y]) ? lit
             : Math.Min(this[x, y].DifferenceTo(this[left, y]), this[x, y].DifferenceTo(this[right, y])));
         double uneven = evenness * Enumerable.Range(0, width).Average(x => lost(x, x + 1, x + 1));
-        // From one edge to the other: the best choice for each column that can be the next to stay
+        // Dynamic programming from one edge to the other: the best choice for each column that can be the next to stay
         (double Lost, int[] Columns)[] choices = [(0, [-1])];
         for (int i = 0; i < count; i++)
         {

@@ -14,7 +14,7 @@ public static class Chance
         }
     }
 
-    /// <summary>Smooth noise with one random value per unit.</summary>
+    /// <summary>Smooth noise with one random value per unit (value noise).</summary>
     /// <param name="period">Units after which it repeats; 0 for never.</param>
     public static double Smooth(double x, double y, int seed = 0, int period = 0)
     {

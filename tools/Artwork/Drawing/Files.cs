@@ -1,6 +1,6 @@
 namespace Artwork.Drawing;
 
-/// <summary>Where the grids lie and where the finished assets go.</summary>
+/// <summary>The places of the grids, the tables and the finished assets.</summary>
 public static class Files
 {
     static readonly string root = FindRoot();

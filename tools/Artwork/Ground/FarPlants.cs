@@ -51,7 +51,7 @@ public static class FarPlants
         _ => plant,
     };
 
-    // Its sunny side has a lighter edge. Under its branches there is no outline but that of the trunk
+    // A pine with a lighter edge on its sunny side. Under its branches only the trunk keeps its outline
     static Canvas SoftPine(Canvas pine, char edge)
     {
         const int halfTrunk = 3;
@@ -63,9 +63,9 @@ public static class FarPlants
     static Canvas Small(Canvas plant, double times)
     {
         char outline = plant[plant.Width / 2, 0] == 'D' ? 'D' : 'l';
-        // Half as large, it has hardly any outline, so its leaves must not have the colour of the forest floor
+        // A plant less than half as large has hardly any outline, so its leaves must not have the colour of the forest floor
         if (times > 2) return plant.Recoloured("nm").Shrunk(times, outline).Trimmed();
-        // Of the outline only the shaded side is left
+        // Larger plants keep only the shaded side of their outline
         var small = plant.Shrunk(times, outline);
         bool isLit(int x, int y) => (small[x, y] == 'l' || small[x, y] == 'D') && small.IsClear(x, y - 1);
         return small.Copy().Paint((x, y, color) => isLit(x, y) ? Pixel.Clear : color).Trimmed();
@@ -75,7 +75,7 @@ public static class FarPlants
     public static Canvas OnSnow(Canvas thing) => thing.Copy().Paint((x, y, color) =>
         color == Palette.Of('W') && (thing.IsClear(x, y - 1) || thing.IsClear(x - 1, y) || thing.IsClear(x + 1, y)) ? 'V' : color);
 
-    // On the lowest row but one of its cell, with a shadow at its foot
+    // Puts a plant on the lowest row but one of its cell, with a shadow at its foot
     static void Stand(Canvas sheet, Canvas plant, int column, int row)
     {
         int ground = (row + 1) * Cell - 1, left = column * Cell + Cell / 2 - plant.Width / 2, reach = Math.Max(1, plant.Width / 3);

@@ -45,11 +45,11 @@ public static class GroundSheets
         return named >= 0 ? named : Array.FindIndex(GroundTextures.Kinds, other => other.Land == kind.Land);
     }
 
-    // A bit for each kind of this sort
+    // A bit mask of the kinds of this sort
     static string Sort(GroundSort sort) =>
         $"const int ALL_{Name(sort.ToString())} = {GroundTextures.Kinds.Select((kind, i) => kind.Sort == sort ? 1 << i : 0).Sum()};\n";
 
-    // Its place in the list and in the textures
+    // The index of a kind in GroundTextures.Kinds, which is also its place in the textures
     static string Kind(GroundKind kind, int index) => $"const int KIND_{Name(kind.Name)} = {index};\n";
 
     static string Name(string name) => name.ToUpperInvariant().Replace('-', '_');
@@ -77,7 +77,7 @@ public static class GroundSheets
         return sheet;
     }
 
-    // The plates of the near view, half as large. They are bent, otherwise one would see how often they repeat
+    // The plates of the near view, half as large. They are bent by noise (domain warping), otherwise one would see how often they repeat
     static Canvas Lava(char kind)
     {
         var plates = GroundTextures.Draw(kind).Halved('K');
@@ -91,7 +91,7 @@ public static class GroundSheets
         if (kind == 'b') return (y & 3) == 3 ? 'c' : (y & 3) == 0 && Chance.At(x / 5, y, 12) > .4 ? 'x' : color;     // furrows
         if (kind == 'R') return (y & 3) == 3 || ((x + (y >> 2) * 2) & 3) == 3 ? Pixel.Mix(color, 's', .55) : color;  // cobbles
         if (!patches.TryGetValue(color, out var other)) return color;
-        // Half of the noise uses a lattice turned by 45 degrees, and both are bent, otherwise rows would be visible
+        // Half of the noise uses a lattice turned by 45 degrees, and both are bent (domain warping), otherwise rows would be visible
         double bent(int along, int seed) => along / 16.0 + 1.6 * Chance.Smooth(x / 16.0, y / 16.0, seed, 8);
         double across = bent(x, 13), down = bent(y, 14);
         double n = Chance.Smooth(across, down, 10, 8) * .45 + Chance.Smooth(across + down, across - down, 11, 8) * .4
@@ -114,7 +114,7 @@ public static class GroundSheets
     {
         int x = i % Noise;
         double field(int cells, int seed) => Field(x, y, cells, seed);
-        // Few levels make a small file, and the steps are not visible
+        // Rounds to few levels (quantisation), which makes a small file. The steps are not visible
         static byte level(double value) => (byte)Math.Clamp(Round(value * 42) * 6, 0, 255);
         // The extreme values are cut off, because single pixels would stand out
         double blades() => Math.Clamp(.5 + (field(64, 78) - .45) + (Chance.At(x >> 1, y / 3, 78) - .5) * .4, .25, .75);

@@ -137,10 +137,10 @@ public static class GroundTextures
         return shades[1 + Math.Clamp((int)Math.Floor((light * .9 + .5) * steps), 0, steps - 1)];
     }
 
-    // X and Y lead from its middle to the pixel
+    // X and Y lead from the middle of the cell to the pixel
     readonly record struct Cell(double Distance, double X, double Y, int Column, int Row, double Chance);
 
-    // The two cells whose middles are nearest to a pixel. The middles lie on a grid and are moved by chance
+    // The two cells whose middles are nearest to a pixel (Voronoi cells). The middles lie on a grid and are moved by chance
     static (Cell Own, Cell Next) Nearest(int x, int y, int cells, int seed, double jitter, double skew = 0)
     {
         double size = (double)Size / cells;
@@ -175,7 +175,7 @@ public static class GroundTextures
         };
     });
 
-    // Strews marks over a texture, never two close together
+    // Strews marks over a texture, never two close together (Poisson disc sampling)
     static Canvas Marks(Canvas texture, int seed, params (string Motif, int Count)[] marks)
     {
         var used = new List<(int X, int Y)>();

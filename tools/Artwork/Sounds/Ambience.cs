@@ -67,7 +67,7 @@ static class Ambience
             .Add(Air(seconds, 15, side).Filter(Pass.Low, 420).Shape(t => 0.17 + 0.12 * gust(t)));
     }
 
-    // Seven birds, each at a height of its own; one is near. They sing each phrase anew, since the loop comes back often enough
+    // Seven birds, each at a height of its own; one is near. No phrase comes twice within the loop, which itself is repeated often enough
     static Sound Birds(int side)
     {
         var sound = Sound.Loop(BirdTime);
@@ -114,7 +114,7 @@ static class Ambience
         return sound;
     }
 
-    // A grasshopper sings each chirp anew, and is silent for a third of the time
+    // Each chirp of a grasshopper is a little different, and for a third of the time it is silent
     static void Chirps(Sound meadow, int hopper, double gain, int side)
     {
         double pitch = 1850 + 130 * hopper, beats = 24 + 3 * hopper;
@@ -143,7 +143,7 @@ static class Ambience
         return sound;
     }
 
-    // Flames are deep and flap. Between their twigs there is room for hammers
+    // Deep flames that flap, and twigs that crack
     static Sound Fire(int side)
     {
         const double seconds = 12;
@@ -170,7 +170,7 @@ static class Ambience
         return sound;
     }
 
-    // It heaves and trembles, and bubbles burst with a slap
+    // Lava heaves and trembles, and its bubbles burst with a slap
     static Sound Lava(int side)
     {
         const double seconds = 9;
@@ -224,7 +224,7 @@ static class Ambience
         .Filter(Pass.Band, 800 * Math.Pow(8, Chance.At(seed, 25))).Filter(Pass.High, 350)
         .Gain(0.25 + 1.4 * Math.Pow(Chance.At(seed, 26), 2));
 
-    // Saws that beat against each other, and the hiss of what they burn
+    // Sawtooth waves of nearly the same pitch, which beat against each other, and the hiss of what the ray burns
     static Sound LaserRay(int side) => Sound.Tone(4, _ => 110, Sound.Saw, isLoop: true)
         .Add(Sound.Tone(4, _ => 110.75 + side * 0.5, Sound.Saw, isLoop: true))
         .Add(Sound.Tone(4, _ => 220.5, Sound.Saw, isLoop: true), 0, 0.4)

@@ -1,8 +1,8 @@
 namespace Artwork.Sounds;
 
 /// <summary>
-/// The sounds of buttons and the slot machine: wooden bars, steel tongues and small bells. All use the same five notes, so that they sound
-/// well together.
+/// The sounds of buttons and the slot machine: wooden bars, steel tongues and small bells. All use the same five notes (a pentatonic
+/// scale), so that they sound well together.
 /// </summary>
 static class InterfaceSounds
 {
@@ -41,7 +41,7 @@ static class InterfaceSounds
         Sound.Body(seconds, pitch, (1, 1, decay), (2.003, 0.22, decay * 1.3), (5.43, 0.12, decay * 5), (8.9, 0.05, decay * 9))
             .Add(Sound.Burst(Math.Min(seconds, 0.03), seed, 260).Filter(Pass.Band, 900, 0.8), 0, 0.45);
 
-    /// <summary>A small bell; its high partials go first.</summary>
+    /// <summary>A small bell; its high partials fade first.</summary>
     public static Sound Bell(double seconds, double pitch, double decay) =>
         Sound.Body(seconds, pitch, (1, 1, decay), (2.76, 0.35, decay * 1.9), (5.4, 0.16, decay * 3.4), (8.93, 0.06, decay * 6))
             .Add(Sound.Body(seconds, pitch * 1.003, (1, 0.5, decay)));

@@ -3,8 +3,9 @@ using System.Buffers.Binary;
 namespace Artwork.Sounds;
 
 /// <summary>
-/// Writes the "quite okay audio" format, which has a fifth of the size without audible loss. Each sample is predicted from the last four;
-/// the error of the prediction is stored in three bits. Every twenty samples share a scale, the one with the smallest error.
+/// Writes the "quite okay audio" format (QOA), which has a fifth of the size without audible loss. Each sample is predicted from the last
+/// four (linear prediction); the error of the prediction is stored in three bits. Every twenty samples share a scale, the one with the
+/// smallest error.
 /// </summary>
 static class QoaEncoder
 {
@@ -15,7 +16,7 @@ static class QoaEncoder
     static readonly int[][] steppedScales = [.. scales.Select(s => steps
         .Select(d => (int)Math.Round(d * s, MidpointRounding.AwayFromZero)).ToArray())];
 
-    /// <summary>Predicts the next sample and adjusts its weights to the error.</summary>
+    /// <summary>Predicts the next sample and adjusts its weights to the error (a least mean squares filter).</summary>
     struct Guess()
     {
         public readonly int[] History = new int[Memory], Weights = [0, 0, -(1 << 13), 1 << 14];

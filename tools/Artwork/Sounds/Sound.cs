@@ -51,7 +51,7 @@ public sealed class Sound
     public static Sound Burst(double seconds, int seed, double decay, double attack = 0.001) =>
         Noise(seconds, seed).Shape(t => Math.Min(1, t / attack) * Math.Exp(-Math.Max(0, t - attack) * decay));
 
-    /// <summary>A struck body sounds at several pitches at once; each has its own strength and decay.</summary>
+    /// <summary>A struck body sounds at several pitches at once; each has its own strength and decay (modal synthesis).</summary>
     public static Sound Body(double seconds, double pitch, params (double Ratio, double Gain, double Decay)[] partials)
     {
         var sound = Silence(seconds);
@@ -83,7 +83,7 @@ public sealed class Sound
     public static Func<double, double> Drift(double rate, int seed, double loop = 0) => t =>
         Chance.Smooth(t * rate, 0.5, seed, (int)Math.Round(loop * rate));
 
-    /// <summary>Rises softly from 0 after the first time and returns to 0 at the second.</summary>
+    /// <summary>An envelope: it rises softly from 0 after the first time and returns to 0 at the second.</summary>
     public static double Swell(double t, double from, double to) => t <= from || t >= to ? 0
         : Math.Sin((t - from) / (to - from) * Math.PI);
 
@@ -99,7 +99,7 @@ public sealed class Sound
     /// <summary>Makes the sound louder and softer by chance, so many times a second.</summary>
     public Sound Flutter(double rate, int seed) => Shape(t => Chance.Smooth(t * rate, 0, seed));
 
-    /// <summary>Distorts the sound softly, as if it were played too loud.</summary>
+    /// <summary>Distorts the sound softly, as if it were played too loud (soft clipping).</summary>
     public Sound Drive(double strength) => Paint((_, s) => Math.Tanh(s * strength));
 
     public Sound Add(Sound other, double at = 0, double gain = 1)
@@ -116,7 +116,7 @@ public sealed class Sound
 
     public Sound Filter(Pass pass, double pitch, double sharpness = 0.7) => Filter(pass, _ => pitch, sharpness);
 
-    /// <summary>Lets low, middle or high parts through; a sharp filter rings at its pitch.</summary>
+    /// <summary>A low-pass, band-pass or high-pass filter (state variable filter). A sharp one rings at its pitch.</summary>
     public Sound Filter(Pass pass, Func<double, double> pitch, double sharpness = 0.7)
     {
         double low = 0, band = 0, damping = 1 / sharpness;
@@ -134,7 +134,7 @@ public sealed class Sound
         return this;
     }
 
-    /// <summary>Adds up several band filters of the same sound, which makes a vowel.</summary>
+    /// <summary>Adds up several band-pass filters of the same sound. Their pitches are the formants of a vowel.</summary>
     public Sound Throat(params (double Pitch, double Sharpness, double Gain)[] formants)
     {
         var source = Copy();
@@ -148,7 +148,7 @@ public sealed class Sound
     // Lengths of the echoes in samples, without common divisors
     static readonly int[] paths = [1327, 1637, 1871, 2053, 2377, 2711, 3083, 3511];
 
-    /// <summary>Adds reverberation: eight echoes that feed each other and get duller.</summary>
+    /// <summary>Adds reverberation: eight echoes that feed each other and get duller (a feedback delay network).</summary>
     /// <param name="seconds">How long the reverberation lasts.</param>
     /// <param name="wet">How loud the reverberation is.</param>
     /// <param name="ear">Each ear gets a slightly different reverberation.</param>
@@ -195,7 +195,7 @@ public sealed class Sound
         return Math.Sqrt(most / window);
     }
 
-    /// <summary>Removes the constant part, brings the sound to the common loudness and, except for loops, fades its ends.</summary>
+    /// <summary>Removes the DC offset, brings the sound to the common loudness and, except for loops, fades its ends.</summary>
     public Sound Finish()
     {
         const double loudness = 0.14, knee = 0.6, top = 0.92;

@@ -23,7 +23,7 @@ public static class SoundFiles
         Parallel.ForEach(Partitioner.Create(work, EnumerablePartitionerOptions.NoBuffering), make => make());
     }
 
-    // Its takes are what the two ears hear
+    // The takes of a loop are its left and its right channel
     static void WriteLoop(Recipe loop)
     {
         var ears = ParallelEnumerable.Range(0, loop.Takes).AsOrdered()

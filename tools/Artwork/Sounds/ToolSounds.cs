@@ -3,7 +3,7 @@ namespace Artwork.Sounds;
 /// <summary>Sounds of tools, hands and feet: earth, water, leaves, wood, iron and ice.</summary>
 static class ToolSounds
 {
-    /// <summary>Whatever sounds outdoors and close by has hardly any room around it.</summary>
+    /// <summary>Room and Wet of sounds outdoors and close by, which have hardly any reverberation.</summary>
     public const double Near = 0.3, Dry = 0.05;
 
     public static readonly Recipe[] All =
@@ -279,7 +279,7 @@ static class ToolSounds
             .Add(Chips(95 + take, 40, 1.1), 0.35, 0.5).Drive(1.2);
     }
 
-    /// <summary>Air that a drop takes under the water: it sings higher while it closes.</summary>
+    /// <summary>The bubble of air that a drop takes under the water: its tone rises while it closes.</summary>
     public static Sound Drop(double seconds, double from, double to) =>
         Sound.Tone(seconds, t => from + (to - from) * Math.Pow(t / seconds, 1.5))
             .Shape(t => Math.Min(1, t * 400) * Math.Pow(1 - t / seconds, 1.3));

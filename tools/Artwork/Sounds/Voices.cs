@@ -1,12 +1,12 @@
 namespace Artwork.Sounds;
 
 /// <summary>
-/// The voices of animals and people. A voice is a row of pulses from the throat, rough or smooth, filtered by the shape of a mouth. Each
-/// has several takes.
+/// The voices of animals and people. A voice is a row of pulses from the throat, rough or smooth, filtered by the shape of a mouth
+/// (source-filter model). Each has several takes.
 /// </summary>
 static class Voices
 {
-    // The resonances of the mouth for the vowels ah, eh, ee, oh and oo
+    // The resonances of the mouth (formants) for the vowels ah, eh, ee, oh and oo
     static readonly (double Low, double Middle, double High)[] vowels =
         [(730, 1090, 2440), (530, 1840, 2480), (290, 2250, 3000), (560, 850, 2400), (320, 880, 2250)];
 

@@ -8,7 +8,7 @@ public static class BuildingSite
 {
     const int Course = 4, Ladder = 7;
 
-    /// <param name="rock">The rock behind the building, if it has one. Nobody has to build that.</param>
+    /// <param name="rock">The rock behind the building, if it has one. It is there from the start.</param>
     public static Canvas Draw(Canvas house, Canvas? rock)
     {
         int width = house.Width, top = rock is null ? Roof(house) : 0, high = house.Height - top;
@@ -25,7 +25,7 @@ public static class BuildingSite
         return site;
     }
 
-    // The first row that is wide enough: chimneys and flags come last
+    // The highest row that is at least half as wide as the house. Chimneys and flags above it are not built yet
     static int Roof(Canvas house)
     {
         int top = 0;
@@ -33,10 +33,10 @@ public static class BuildingSite
         return top;
     }
 
-    // Nobody lives there yet
+    // Windows are dark, since nobody lives there yet
     static Pixel Unlit(Pixel color) => color == Palette.Of('Y') || color == Palette.Of('W') ? 'k' : color;
 
-    // The upper part is open to the sky
+    // The ridge and the rafters of the roof. Between them the upper part is transparent, and farther down there are beams
     static char Timber(int x, int down, int high)
     {
         const string ridge = "xca", rafters = "adca...", beams = "abbbbbbbbbc";

@@ -42,7 +42,7 @@ public static class BuildingSprites
         add("human-sawmill", [Houses.Sawmill(false)], [Houses.Sawmill(true)]);
         add("human-quarry", [Houses.Quarry(false)], [Houses.Quarry(true)]);
         add("shipyard", [Houses.Shipyard()]);
-        // Lava is thrown from 2.75 tiles above its own tile
+        // The crater must lie 2.75 tiles above the volcano's tile, since the game throws lava from there
         foreach (bool isTurned in new[] { false, true })
         {
             var volcano = Crags.Volcano(isTurned);
@@ -132,12 +132,12 @@ public static class BuildingSprites
             int aside = isLeft ? -1 : 1, along = isUp ? -1 : 1;
             return [(middle + 2 * aside, middle + 5 * along), (middle + 6 * aside, middle + along)];
         }
-        // It ends at the edge of its tile, or in the middle where another part leads on
+        // The wall ends at the edge of its tile, or in the middle where another part leads on
         bool isRow = isLeft || isRight, isColumn = isUp || isDown;
         int west = isLeft ? -2 : isColumn ? 10 : 2, east = isRight ? 18 : isColumn ? 6 : 14;
         int north = isUp || !isRow ? 0 : middle, south = isDown || !isRow ? 16 : middle;
         var row = Enumerable.Range(0, isRow ? (east - west) / 4 + 1 : 0).Select(i => (west + 4 * i, middle));
-        // Two deep, because a single line of them would look like a rope
+        // Stakes stand alternately left and right, because a single line of them would look like a rope
         var column = Enumerable.Range(north / 4, (south - north) / 4).Select(i => (i % 2 == 0 ? middle + 2 : middle - 2, i * 4));
         return row.Concat(column);
     }
@@ -160,7 +160,7 @@ public static class BuildingSprites
             b.Box(0, 14, 16, 3, (_, y) => "cba"[y]);
             foreach (int x in new[] { 2, 11 }) b.Box(x, 17, 3, 4, (i, y) => y == 3 ? 'W' : i > 0 ? 'a' : 'b');
         }
-        // A thick post where the way ends
+        // Thick posts where the pier ends
         if (joined == 1) b.Add(0, 9, "pier-post").Add(11, 9, "pier-post");
         if (joined == 2) b.Add(0, 0, "pier-post").Add(11, 0, "pier-post");
         if (joined == 4) b.Add(11, 0, "pier-post").Add(11, 9, "pier-post");

@@ -172,7 +172,7 @@ public sealed class Carpenter(int width, int height)
         return this;
     }
 
-    /// <summary>Rock behind all other parts, which come after it. It has no outline, as mountains have none.</summary>
+    /// <summary>Rock behind all other parts, so it must be added first. It has no outline, as mountains have none.</summary>
     public Carpenter Rock(params Outcrop.Summit[] summits)
     {
         Turned = new(width, height);

@@ -3,7 +3,7 @@ namespace Artwork.World;
 /// <summary>Breaks crags out of the rock: one to three peaks of flat faces, lit from the left.</summary>
 public static class Crags
 {
-    /// <summary>Those of the logo and the tutorial's pictures. In the world itself shaders paint the mountains.</summary>
+    /// <summary>Adds the crags of the logo and the tutorial's pictures. In the world itself shaders paint the mountains.</summary>
     public static void AddTo(Atlas atlas)
     {
         atlas.AddStanding("crag/0", Draw(26, 27, 4, isSnowy: false, (18, 9, 7), (11, 1, 10)));
@@ -37,7 +37,7 @@ public static class Crags
             for (int x = Math.Max(1, (int)Math.Round(left)); x <= Math.Min(crag.Width - 2, (int)Math.Round(right)); x++)
             {
                 bool isLit = x < ridge;
-                // The face nearest to a pixel, measured along the slope
+                // The face nearest to a pixel, measured along the slope (Voronoi cells)
                 var face = faces.MinBy(f => Math.Pow(x - f.X + (y - f.Y) * (isLit ? .5 : -.5), 2) * 1.6 + Math.Pow(y - f.Y, 2) * .5);
                 double tone = (isLit ? .83 - down * .2 : .28 - down * .05) + (face.Tone - .5) * .36;
                 if (isLit && x <= left + 1) tone += .2;
@@ -107,7 +107,7 @@ public static class Crags
         return Scorched(Scree(outlined, middle + 1, wide, x => ground(x - 1) + 1).Trimmed());
     }
 
-    // Burnt black at the foot, ragged and thin farther away
+    // Adds scorched earth around the mountain: black at its foot, ragged and thin farther away
     static Canvas Scorched(Canvas mountain)
     {
         int width = mountain.Width + 2 * Ash, height = mountain.Height + Ash;
@@ -115,7 +115,7 @@ public static class Crags
         {
             double across = (x + .5 - width / 2.0) / (width / 2.0), down = (y + .5 - height + 23) / 22;
             double away = across * across + down * down + (Chance.Smooth(x / 6.0, y / 4.0, 31) - .5) * .5;
-            // The mountain's shadow falls on it
+            // The mountain's shadow falls on the scorched earth
             var stone = x < Ash || x >= width - Ash || y >= mountain.Height ? Pixel.Clear : mountain[x - Ash, y];
             if (stone.A == 255) return stone;
             if (stone.A > 0) return Pixel.Mix('K', 'd', .3) with { A = 235 };

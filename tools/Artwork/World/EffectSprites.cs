@@ -22,10 +22,10 @@ public static class EffectSprites
         }
         void things(string name, params string[] names) => frames(name, names.Length, i => grids[names[i]].Draw());
 
-        // First all rims, then all bodies. Dust is older from the start, so it breaks up at once
+        // Smoke has first the frames of its rim, then those of its body. Dust is older from the start, so it breaks up at once
         void smoke(string name, int from, int to, string shades = "TSR", double born = 0) => frames(name, SmokeFrames * 2, i =>
         {
-            // The game shows the first frames only for a moment: it swells into view
+            // The game shows the first frames only for a moment, in which the smoke swells into view
             double age = Math.Pow(i % SmokeFrames / (double)SmokeFrames, 1 / .7), swollen = 1 - .75 * Math.Exp(-age / .035);
             double radius = double.Lerp(from, to, Math.Sqrt(age)) * swollen;
             return Effects.Smoke(radius, double.Lerp(born, 1, age), seed: from, isRim: i < SmokeFrames, shades);
@@ -53,7 +53,7 @@ public static class EffectSprites
         smoke("wisp", 1, 4);
         smoke("hearth-smoke", 1, 5, "WvV");
         smoke("dust-cloud", 2, 8, "zyx", born: .45);
-        // These break up from the start: whole, they would look like stones on the grass
+        // Puffs break up from the start: whole, they would look like stones on the grass
         void puff(string name, int count, double from, double growth, string shades) =>
             frames(name, count, i => Effects.Puff(from + i * growth, .46 + i * .46 / count, seed: count, shades));
         puff("steam", 7, 3.5, .9, "WvV");
@@ -87,7 +87,7 @@ public static class EffectSprites
         things("clod", "clod0", "clod1", "clod2");
         things("ripple", "ripple0", "ripple1");
         things("ripple-wide", "ripple-wide0", "ripple-wide1");
-        // From steep up to steep down, flying to the right
+        // The arrow flies to the right, from steep up to steep down
         frames("arrow", 5, i => i < 2 ? grids[$"arrow{2 - i}"].Draw().UpsideDown() : grids[$"arrow{i - 2}"].Draw());
         frames("fish-place/0", 4, i => FishPlace(grids, i));
         foreach (string thing in single) things(thing, thing);

@@ -15,8 +15,8 @@ public static class Effects
     }
 
     /// <summary>
-    /// A ball for explosions that join a fire. It never flashes: it begins as bright as that fire, yellow in its middle and red at its rims, and
-    /// burns for half its life before it cools.
+    /// A ball for explosions that join a fire. It never flashes: it begins as bright as that fire, yellow in its middle and red at its rims,
+    /// and burns for half its life before it cools.
     /// </summary>
     public static Canvas Flames(int radius, int frame, int frames, int seed, string heat)
     {
@@ -59,7 +59,7 @@ public static class Effects
         });
     }
 
-    /// <summary>A tongue of fire with a round foot that sways and licks, white in its belly; its frames are a circle.</summary>
+    /// <summary>A tongue of fire with a round foot that sways and licks, white in its belly. Its frames are a loop.</summary>
     public static Canvas Flame(int width, int height, int frame, int frames, int seed)
     {
         const double cool = 2.5;                    // pixels from the ground up to its full heat
@@ -97,7 +97,7 @@ public static class Effects
     /// <param name="shades">In the light, the body, in the shade.</param>
     public static Canvas Smoke(double radius, double age, int seed, bool isRim, string shades)
     {
-        const double whole = .42;   // of its life, until holes appear
+        const double whole = .42;   // the part of its life before holes appear
         const double leastForFolds = 8, leastForTwo = 12;
         double eaten = Math.Max(0, (age - whole) / (1 - whole)), hole = 2.6 + radius * .16;
         var lumps = Enumerable.Range(0, 7).Select(i =>
@@ -162,7 +162,7 @@ public static class Effects
         double x = 20;
         for (int y = height - 1, step = 0; y >= 0; y--, step++)
         {
-            // It turns every few pixels, but always finds back above its foot
+            // The bolt turns every few pixels, but always comes back to the column of its foot
             double turn = (Chance.At(step / 5, 1, seed) - .5) * 3 - (x - 20) * Math.Max(.06, 2.0 / (y + 1));
             x = Math.Clamp(x + turn, 4, 36);
             for (int i = 0; i <= Math.Abs(turn) + 1; i++) bolt[(int)(x - Math.Sign(turn) * i), y] = 'W';
@@ -186,7 +186,7 @@ public static class Effects
             : side < wide + 3 ? Palette.Of('E') with { A = 70 } : Pixel.Clear;
     });
 
-    /// <summary>Its lower end while it has not reached the ground: it narrows to a point, in a glow.</summary>
+    /// <summary>The lower end of the ray while it has not reached the ground: it narrows to a point, in a glow.</summary>
     public static Canvas RayTip(int frame) => new Canvas(15, 22).Paint((x, y, _) =>
     {
         double side = Math.Abs(x - 7), wide = (4.4 + frame % 2) * Math.Sqrt(Math.Max(0, 1 - y / 16.0)), glow = wide + 2.2 - y * .03;
@@ -194,7 +194,7 @@ public static class Effects
             : side < glow && y < 20 ? Palette.Of('E') with { A = 70 } : Pixel.Clear;
     });
 
-    /// <summary>The light that it throws on the land around, in flat rings.</summary>
+    /// <summary>The light that the ray throws on the land around, in flat rings.</summary>
     public static Canvas RayLight(int frame) => new Canvas(124, 88).Paint((x, y, _) =>
     {
         double dx = (x + .5 - 62) / (56 + frame * 2), dy = (y + .5 - 44) / (38 + frame * 1.5),
@@ -207,7 +207,7 @@ public static class Effects
     public static Canvas Shimmer(int frame) => new Canvas(5, 12).Paint((x, y, _) =>
         x == 2 + (int)Math.Round(Math.Sin((y + frame * 2) * .8) * 1.4) ? Palette.Of("CYYFFE"[y / 2]) with { A = 190 } : Pixel.Clear);
 
-    /// <summary>Where the ray burns the ground.</summary>
+    /// <summary>The glow where a ray or a lightning meets the ground.</summary>
     public static Canvas Glow(int frame) => new Canvas(36, 20).Paint((x, y, _) =>
     {
         double dx = (x + .5 - 18) / 17, dy = (y + .5 - 11) / 8,

@@ -27,7 +27,7 @@ public static class Falling
     }
 
     /// <summary>An animal is too small to be turned: its knees give way, it lies on its belly, rolls over, and its legs go up.</summary>
-    /// <param name="dead">How it lies there; without it, its standing picture is turned upside down.</param>
+    /// <param name="dead">The picture of the dead animal; without it, the standing picture is turned upside down.</param>
     public static void AddAnimal(Atlas atlas, string look, Canvas standing, Canvas? dead = null)
     {
         standing = standing.Trimmed();
@@ -38,11 +38,11 @@ public static class Falling
         Canvas[] falling = [Lowered(standing, 1), Lowered(standing, 3), belly, shortLegs];
         foreach (var (i, picture) in falling.Index()) atlas.AddStep($"{look}/fall/{i}", picture, middle);
         atlas.AddStep($"{look}/dead/0", dead, middle);
-        // Its legs would look like funnels
+        // A floating animal is drawn without legs, which would look like funnels on the water
         AddAfloat(atlas, look, belly, middle);
     }
 
-    // Half of the body is under water, where one sees only a little of it
+    // Adds the picture of a floating body. Its lower half is under water, and only two rows of that are seen
     static void AddAfloat(Atlas atlas, string look, Canvas lying, int middle)
     {
         const int seen = 2;
@@ -52,7 +52,7 @@ public static class Falling
         atlas.Add($"{look}/afloat/0", afloat, middle, seen + 1);
     }
 
-    // A belly: without legs it would end in a straight line
+    // Rounds the lower side of a body without legs, which would be a straight line
     static Canvas Rounded(Canvas body)
     {
         int cut(int row)
@@ -65,13 +65,13 @@ public static class Falling
             : isBody(x - 1, y) && isBody(x + 1, y) && isBody(x, y - 1) ? color : 'K');
     }
 
-    // Without the lowest rows, and with a closed outline
+    // Cuts off the lowest rows, so that the animal seems to kneel, and closes the outline
     static Canvas Lowered(Canvas standing, int rows) => standing.Cut(0, 0, standing.Width, standing.Height - rows)
         .Paint((_, y, color) => y == standing.Height - rows - 1 && color.A > 0 ? 'K' : color);
 
     /// <summary>
     /// Trees break off their stump and fall to the right (frames 0 to 5), lose their leaves (6 and 7), and only the trunk is left (8).
-    /// Cacti have none. "thin" shows how a plant loses its leaves upright, as bushes and burnt trees do.
+    /// Cacti have no frame 8 and no stump. "thin" shows how a plant loses its leaves upright, as bushes and burnt trees do.
     /// </summary>
     public static void AddPlant(Atlas atlas, AtlasSprite plant)
     {
@@ -85,7 +85,7 @@ public static class Falling
 
         int stump = kind == "cactus" ? 0 : Stump;
         var trunk = kind is "cactus" or "palm" ? Thinned(standing, 1) : Plants.Log(standing);
-        // One sees where the trunk goes into the leaves, or they would seem to float beside the stump
+        // The lower trunk is drawn over the leaves. Otherwise the crown would seem to float beside the stump
         int leaves = standing.Height - SeenTrunk;
         var tilting = standing.Copy().Stamp(trunk.Cut(0, leaves, standing.Width, SeenTrunk), 0, leaves);
         var felled = tilting;
@@ -93,7 +93,7 @@ public static class Falling
         void add(int frame, int degrees, Canvas picture) => AddTurned(atlas, $"{name}/fall/{frame}", plant, picture, degrees, stump);
         int[] turns = [20, 32, 46, 61, 76, 90];
         foreach (var (i, degrees) in turns.Index()) add(i, degrees, i < 3 ? tilting : felled);
-        // Snow comes off in patches while it tilts
+        // Snow comes off in patches while the tree tilts
         if (atlas.Sprites.FirstOrDefault(other => other.Name == name + "/snow") is { Canvas: var snowy })
             foreach (var (i, part) in new[] { .3, .45, .6 }.Index())
                 AddTurned(atlas, $"{name}/snow/fall/{i}", plant, Shedding(tilting, standing, snowy, part), turns[i], stump);
@@ -101,7 +101,7 @@ public static class Falling
             add(6 + i, 90, trunk.Copy().Stamp(Thinned(felled, part), 0, 0));
         if (stump == 0) return;
         add(8, 90, trunk);
-        // Its upper side is light, with a dark rim
+        // The stump's upper side is light, with a dark rim
         int top = trunk.Height - 1 - stump - 2;
         atlas.AddStep($"{name}/stump/0", trunk.Cut(0, top, standing.Width, stump + 3).Paint((_, y, color) =>
             y > 2 || color.A == 0 ? color : color == 'a' ? y == 0 ? Pixel.Clear : color : "ayz"[y]), plant.PivotX);
@@ -125,7 +125,7 @@ public static class Falling
         }
     }
 
-    // Turned round the place where the trunk breaks, which is light inside. It slides off the stump towards the ground
+    // Adds the plant turned round the place where its trunk breaks, which is light inside. It slides off the stump towards the ground
     static void AddTurned(Atlas atlas, string name, AtlasSprite plant, Canvas picture, int degrees, int stump)
     {
         int reach = picture.Height, foot = picture.Height - 1 - stump;
@@ -136,7 +136,7 @@ public static class Falling
         atlas.Add(name, trimmed, turned.Width / 2 - left, top + trimmed.Height - turned.Height / 2 - stump + stump * degrees / 180);
     }
 
-    // The fall sweeps the fronds of a palm away from its trunk, of which one sees more now. Hanging, they would hide that of a small palm
+    // The fall sweeps the fronds of a palm away from its trunk, so more of that is seen. Hanging fronds would hide a small palm's trunk
     static (Canvas Palm, Canvas Trunk) Swept(Canvas palm, Canvas trunk)
     {
         const int hidden = 5;
@@ -154,11 +154,11 @@ public static class Falling
 
     static bool IsWood(Pixel color) => Wood.Any(wood => color == wood);
 
-    // Without a part of its snow. Of a crown that is all white one would only see the outline on snowy ground
+    // A tilting tree that has lost a part of its snow. Of a crown that is all white only the outline would be seen on snowy ground
     static Canvas Shedding(Canvas tilting, Canvas standing, Canvas snowy, double part) => tilting.Copy().Paint((x, y, color) =>
         snowy[x, y] != standing[x, y] && Chance.Smooth(x / 2.5, y / 2.5, 3) > part ? snowy[x, y] : color);
 
-    // Without a part of its leaves. They go in patches
+    // A plant that has lost a part of its leaves, in patches
     static Canvas Thinned(Canvas plant, double part)
     {
         bool isLeaf(int x, int y) => !plant.IsClear(x, y) && !IsWood(plant[x, y]);

@@ -3,8 +3,8 @@ using Loom.Drawing;
 namespace Artwork.World;
 
 /// <summary>
-/// Small stamps for the world from far away, 2 to 3 pixels a tile, named like the things that they stand for, and what is seen on the way
-/// there: "human-hut/1/0/far/0" is the largest. Woods and mountains have none: they belong to the ground there.
+/// Pictures for the far view: small stamps for 2 to 3 pixels a tile, named like the things that they stand for, and larger pictures for the
+/// turns of the wheel before that: "human-hut/1/0/far/0" is the largest. Woods and mountains have none: they belong to the ground there.
 /// </summary>
 public static class FarSheet
 {
@@ -18,7 +18,7 @@ public static class FarSheet
         ("wooden-pier", ["pier0"]), ("fishing-boat", ["boat0"]), ("fire", ["flame0", "flame1"]),
     ];
 
-    // The sizes of a building; from farther away it is a stamp
+    // How many smaller pictures a building has. When the player zooms out farther, it is a stamp
     const int Sizes = 8;
 
     // The colours of lit windows, flags and the faces of guards
@@ -50,16 +50,15 @@ public static class FarSheet
         var houses = buildings.Sprites.ToDictionary(s => s.Name, s => s.Canvas);
         for (int size = 0; size < Sizes; size++)
         {
-            // The widest one of this size
             int tile = (int)Math.Ceiling(FarSizes.WidestTile(size));
             foreach (var field in fields) AddJoined(atlas, field, size, tile);
             foreach (var building in buildings.Sprites.Where(s => s.Canvas.Width > 1))
                 if (building.Name.StartsWith("wooden-")) AddJoined(atlas, building, size, tile);
                 else
                 {
-                    // Smoke and lava come out of a volcano where its crater is on the map
+                    // A volcano gets smaller exactly as the map does, since smoke and lava come from the place of its crater on the map
                     double times = building.Name.StartsWith("volcano") ? (double)Tile / tile : FarSizes.Times(size);
-                    // Otherwise a house would change its shape when snow falls on it
+                    // The same lines are left out as in the house without snow. Otherwise it would change its shape when snow falls on it
                     var house = houses[building.Name.Replace("/site", "").Replace("/snow", "")];
                     AddSmaller(atlas, building, house, size, times);
                 }
@@ -78,16 +77,16 @@ public static class FarSheet
     static void AddJoined(Atlas atlas, AtlasSprite part, int size, int tile)
     {
         double times = (double)Tile / tile;
-        // On whole tiles, so that their edges lie between two pixels of the smaller picture, too
+        // The part is put on whole tiles, so that their edges lie between two pixels of the smaller picture, too
         const int column = 3 * Tile / 2, foot = 3 * Tile - Tile / 4;
         var tiles = new Canvas(3 * Tile, 4 * Tile).Stamp(part.Canvas, column - part.PivotX, foot + part.PivotY - part.Canvas.Height);
         // Piers need all of their tile, so that they are closed to the north, too
         bool hasFewer = times > 2 && !part.Name.StartsWith("wooden-pier");
         double down = hasFewer ? Tile / Math.Round(FarSizes.WidestTile(size)) : times;
         var small = hasFewer ? WithFewer(tiles.ShrunkByMean(2, 'a'), tile, down / 2) : tiles.ShrunkByMean(times, 'a');
-        // The next part may begin on the last column or beside it, and neither must show in their shadow
+        // The next part may begin on the last column or beside it. Half of the shadow there looks right in both cases
         small.Paint((x, _, color) => x == 2 * tile - 1 && color.A < 255 ? color with { A = (byte)(color.A / 2) } : color);
-        // The middle column of an odd number, since the game mirrors some fields
+        // The pivot is the middle column of the tile, since the game mirrors some fields
         atlas.AddStep($"{part.Name}/far/{size}", small, (int)(column / times), 1 + Round(foot / down));
     }
 

@@ -1,7 +1,7 @@
 namespace Artwork.World;
 
 /// <summary>
-/// How units are seen from afar: "pig/walk-side/0/far/0" is that picture at the first turn of the wheel, "pig/0" the dot from farthest away.
+/// Units in the far view: "pig/walk-side/0/far/0" is that picture at the first turn of the wheel, "pig/0" the dot from farthest away.
 /// All sizes are made from the pictures up close. People face the player; the dead lie there.
 /// </summary>
 public static class FarUnits
@@ -20,7 +20,7 @@ public static class FarUnits
         (5, [0, 1, 3, 4, 8, 9, 12]), (5, [0, 1, 4, 8, 9, 12]), (5, [0, 1, 4, 8, 9]), (4, [0, 4, 8, 9]), (4, [0, 4, 8, 9]),
     ];
 
-    // In rows. Only the crest of a helmet is higher
+    // The height of a person, and where its parts begin, in rows from the top. Only the crest of a helmet is higher
     const int Height = 13, Face = 4, Arms = 8, Legs = 11, Feet = 12, LeastBeast = 5;
 
     public static void AddTo(Atlas atlas)
@@ -44,7 +44,7 @@ public static class FarUnits
     static Canvas Dot(char color, bool isArmed) => (isArmed ? new Canvas(2, 3).Fill(0, 0, 2, 1, 'U').Fill(0, 1, 2, 2, color)
         : new Canvas(2, 2).Fill(0, 0, 2, 2, color)).Outlined();
 
-    // The dead lie there as they stood, without what they held
+    // The picture of a dead person, turned upright: he looks as when he stood, but without what he held
     static Canvas Upright(AtlasSprite dead) => dead.Canvas.Turned().Turned().Turned();
 
     static void AddPerson(Atlas atlas, string look, Dictionary<string, Grid> grids, AtlasSprite person, AtlasSprite dead)
@@ -53,7 +53,7 @@ public static class FarUnits
         atlas.AddStep(person.Name + "/far/0", Largest(person), person.PivotX - 1);
         foreach (var (size, (width, rows)) in sizes.Index())
         {
-            // Flat on the ground
+            // A dead person is drawn narrower, so that he lies flat on the ground when he is turned
             atlas.AddStanding($"{dead.Name}/far/{size}", Small(standing, Math.Max(4, width - 2), rows).Turned());
             if (size == 0) continue;
             const int reach = 4;
@@ -64,7 +64,7 @@ public static class FarUnits
         }
     }
 
-    // With all that he holds, but without a column between his eyes, his cheeks and his hem
+    // The largest size keeps what the person holds. Left out are the column between his eyes, and the rows of his cheeks and his hem
     static Canvas Largest(AtlasSprite person)
     {
         var near = person.Canvas;
@@ -83,7 +83,7 @@ public static class FarUnits
         {
             // Arms, long hair and brims are wider than a head
             bool isWide = !person.IsClear(0, top + rows[y]), isCloth = rows[y] is Arms or Arms + 1;
-            // Where it is all that is left below the hair, it has no hair beside it
+            // Whether this is the only row of the face that is left. Then no hair is drawn beside it
             bool isFace = rows[y] == Face && rows[y + 1] == Arms;
             int left = isWide ? 0 : 1, right = 9 - left;
             int[] columns = width switch
@@ -95,22 +95,23 @@ public static class FarUnits
             };
             var color = person[columns[x], top + rows[y]];
             if (width >= 7) return color;
-            // In light, so that the colour of the village and a brown face are seen
+            // Brown faces and the colour of the village get lighter, since they would be too dark in so few pixels
             return isFace && color == 'c' ? 'd' : (rows[y] == Arms || width == 4) && color == '2' ? '3' : color;
         });
         if (rows is not [.., < Legs, Feet]) return small;
-        // Without legs he has two feet
+        // If the rows of the legs are left out, a gap between the feet shows that there are two
         return small.Paint((x, y, color) => y == rows.Length - 1 && (x == 0 || x == width - 1 || 2 * x == width - 1) ? '.' : color);
     }
 
-    // Fisher and boat shrink apart, so that he keeps his face. When he is too small for eyes, a sail shows better that it is a boat
+    // Fisher and boat are made smaller separately, so that he keeps his face. When he is too small for eyes, a sail shows better that it is
+    // a boat
     static void AddBoat(Atlas atlas, string look, Dictionary<string, Grid> grids, Canvas fisher)
     {
         foreach (var (size, (width, rows)) in sizes.Index())
         {
             double part = (double)rows.Length / Height;
             var hull = grids["hull-side"].Draw();
-            // Odd, so that he sits in its middle
+            // An odd width, so that the fisher sits in the middle
             hull = hull.WithoutLines((int)(hull.Width * part) / 2 * 2 + 1, Round(hull.Height * part), bright: "2");
             int top = Round(Arms * part);
             // Foam is cut off, since it would look like teeth if lines were left out
@@ -123,7 +124,7 @@ public static class FarUnits
         }
     }
 
-    // From farther away it is a dot
+    // Adds smaller pictures of an animal. When the player zooms out farther, it is a dot
     static void AddBeast(Atlas atlas, Dictionary<string, Grid> grids, AtlasSprite near)
     {
         var (_, grid, recolour) = UnitSprites.Beasts.FirstOrDefault(beast => near.Name == beast.Name + "/walk-side/0");

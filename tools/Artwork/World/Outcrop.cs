@@ -29,7 +29,7 @@ public static class Outcrop
         return Scree(rock);
     }
 
-    /// <summary>How far its shadow reaches, in pixels.</summary>
+    /// <summary>How far the shadow of the rock reaches, in pixels.</summary>
     public const int ShadowReach = 3;
 
     /// <summary>A copy with the shadow that it throws to the south-east. It is larger on both sides and below.</summary>
@@ -37,7 +37,7 @@ public static class Outcrop
         new Canvas(rock.Width + 2 * ShadowReach, rock.Height + ShadowReach).Stamp(rock, ShadowReach, 0)
             .CastShadow(ShadowReach, rock.Height * 6 / 10);
 
-    // Stones have rolled down to its foot
+    // Adds stones that have rolled down to the foot of the rock
     static Canvas Scree(Canvas rock)
     {
         int footOf(int x) => Enumerable.Range(0, rock.Height).LastOrDefault(y => !rock.IsClear(x, y));

@@ -18,7 +18,7 @@ public sealed class Person(Dictionary<string, Grid> grids, string head, string b
         return AddHead(person.Stamp(grids[$"{body}-{seen}{frame}"], Left, Top + HeadHeight, skin + clothes), view);
     }
 
-    // A crest stands above the usual height
+    // All heads end at the same row, so a helmet with a crest is higher than the others
     Canvas AddHead(Canvas person, string view, int forward = 0, int down = 0)
     {
         var grid = grids[$"{(grids.ContainsKey($"{head}-{view}") ? head : "short")}-{view}"];

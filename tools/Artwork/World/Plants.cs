@@ -181,7 +181,7 @@ public static class Plants
         }
     }
 
-    // Like an outline, but inside the picture; wood has its own
+    // Like Outlined, but the picture doesn't get larger, and wood has a colour of outline of its own
     static Canvas Rimmed(Canvas canvas, Func<int, char> ink, string wood = "")
     {
         var plain = canvas.Copy();

@@ -46,7 +46,7 @@ public static class UnitSprites
             AddWalk(atlas, $"human/{i}/carry", (view, frame) =>
                 person.With(person.Draw(view, frame), "sack", view == "side" ? -2 : view == "up" ? 2 : 6, view == "up" ? 7 : 5));
             Work.AddTo(atlas, $"human/{i}", person);
-            // They defend themselves with what they have
+            // People without a weapon defend themselves with a hammer
             AddAttack(atlas, $"human/{i}", person, "hammer", (picture, _) => picture);
         }
     }
@@ -86,7 +86,7 @@ public static class UnitSprites
         }
     }
 
-    // To the side, and to the north and south
+    // Adds the pictures of an attack to the side, and to the north and south
     static void AddAttack(Atlas atlas, string name, Person person, string weapon, Func<Canvas, string, Canvas> dress)
     {
         for (int frame = 0; frame < 3; frame++)
@@ -158,7 +158,7 @@ public static class UnitSprites
         {
             var (side, left) = view == "side" ? ("side", -7) : ("down", -2);
             var boat = fisher.With(fisher.Draw(view, 0), $"hull-{side}", left, 8);
-            // He only fishes while the boat lies still
+            // The fisher only fishes while the boat lies still
             var fishing = fisher.With(boat.Copy(), "rod", 8, 1);
             foreach (var (action, picture) in new[] { ("walk", boat), ("rest", fishing) })
                 for (int wave = 0; wave < 2; wave++)
@@ -189,7 +189,7 @@ public static class UnitSprites
         }
     }
 
-    /// <param name="dying">Who falls and lies there in the end, without what he holds.</param>
+    /// <param name="dying">The person without what he holds, for the picture in which he lies dead. If missing, no fall is drawn.</param>
     static void AddWalk(Atlas atlas, string name, Func<string, int, Canvas> draw, Person? dying = null)
     {
         if (dying is not null) Falling.AddPerson(atlas, name, draw("down", 0), dying.Draw("down", 0));
