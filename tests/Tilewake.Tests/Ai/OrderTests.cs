@@ -146,7 +146,7 @@ public sealed class OrderTests : IDisposable
     public void He_goes_round_the_water_to_the_open_side_of_a_hut()
     {
         var hut = game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(17, 15), isCompleted: false, 0)!;
-        // All other tiles become water. Left is a corner on the settler's side, to which no way leads, and the side behind the hut
+        // All other tiles around become water. Left is a corner on the settler's side, to which no way leads, and the side behind the hut
         Vector2Short[] open = [new(17, 15), new(18, 15), new(17, 16), new(18, 16), new(16, 14), new(19, 15), new(20, 15)];
         for (int x = 14; x <= 20; x++)
             for (int y = 12; y <= 18; y++)

@@ -447,7 +447,7 @@ public sealed class BuildingTests : IDisposable
         game.Run(30);
         var boat = World.GetEntities().Single(e => e is { isUnit: true, objectType.Value: EObjectType.FishingBoat });
         Assert.False(boat.isDead);
-        // In older saves boats can be hungry
+        // In older saves boats can be hungry, and the game removes that effect
         game.Get<IEffectService>().AddEffect(boat.uid.Value, EEffectType.Hunger);
         game.Run(2);
         Assert.False(game.Get<IEffectService>().HasEffect(boat.uid.Value, EEffectType.Hunger));

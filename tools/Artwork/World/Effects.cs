@@ -15,8 +15,8 @@ public static class Effects
     }
 
     /// <summary>
-    /// A ball for explosions that join a fire. It never flashes: it begins as bright as that fire, yellow in its middle and red at its rims,
-    /// and burns for half its life before it cools.
+    /// A ball for explosions that join a fire. It never flashes: it begins as bright as that fire, yellow in its middle and red at its
+    /// rims, and burns for half its life before it cools.
     /// </summary>
     public static Canvas Flames(int radius, int frame, int frames, int seed, string heat)
     {
@@ -51,7 +51,7 @@ public static class Effects
                 // Hottest in the middle of each lump and low down, where the fire still feeds it
                 double warmth = 1.22 - age * 1.75 - off * cooling + dy / grown * .12 + lump.Warm + rough * .3;
                 warmth += (Chance.Smooth(x / 3.2 / clump + 40, y / 2.6 / clump + frame * .35, seed) - .5) * boiling;
-                // In the end it tears into shreds: a whole lump that has shrunk would be a red disc
+                // In the end the ball tears into shreds: a whole lump that has shrunk would be a red disc
                 if (age > .35) warmth += (Chance.Smooth(x / 3.8 / clump + 20, y / 2.6 / clump + age * 4, seed) - .6) * (age - .35) * 3.2;
                 return warmth > 0 || age < .3 ? heat[Math.Clamp((int)((1 - warmth) * heat.Length), 0, heat.Length - 1)] : Pixel.Clear;
             }
