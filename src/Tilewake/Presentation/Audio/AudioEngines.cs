@@ -22,12 +22,12 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
 
     const float ClearlyNearer = 1.5f;
 
-    // Each click is heard, but long sounds of fast clicks would add up
+    // A click is heard even while the last sound of its pack is young, but quieter: long sounds of fast clicks would add up
     const float EarlyVolume = 0.5f;
 
     const float LargestBlast = 2;
 
-    // How long a pack that rests is heard, and how long it rests then, in seconds
+    // How long a pack with SoundPackVo.Rests is heard, and how long it is silent then, in seconds
     const float ShortestWork = 2, LongestWork = 6, ShortestRest = 5, LongestRest = 16;
 
     readonly record struct Sounding(IVoice Voice, float Near, float Volume, bool IsBlast, float Start, float Seconds);
@@ -92,7 +92,7 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
         playing.Add(sound);
     }
 
-    // The next rest is planned when a sound follows the last one, so work that begins after a while is heard at once
+    // The next rest is planned only when a sound is asked for after the last rest, so work that begins after a while is heard at once
     bool IsResting(string packName, float now)
     {
         var (begin, end) = rests.GetValueOrDefault(packName);
@@ -103,7 +103,7 @@ public sealed class LoomWorldAudioEngine(IHost host, Sounds sounds, ISceneCamera
     }
 
     /// <summary>
-    /// How much quieter a blast begins while others still sound, so that the sum of many doesn't overdrive the loudspeaker.
+    /// How much quieter a blast begins while others still sound, so that the sum of many doesn't overdrive the loudspeaker (ducking).
     /// </summary>
     float RoomForBlast(float now)
     {

@@ -6,10 +6,10 @@ using Tilewake.Living;
 namespace Tilewake.Presentation;
 
 /// <param name="Density">How much of the last sound must be over before the world may play the pack again; above 1 leaves a pause.</param>
-/// <param name="Clips">Files of assets/sounds without their ending; one of them is drawn each time.</param>
-/// <param name="Volume">All clips are made equally loud; this is how loud they are in the game.</param>
+/// <param name="Clips">Files of assets/sounds without their ending; one of them is chosen at random each time.</param>
+/// <param name="Volume">All clips are normalised to the same loudness; this is how loud they are in the game.</param>
 /// <param name="Blast">The more sounds of such packs are playing, the quieter the next one begins.</param>
-/// <param name="Rests">For what goes on all day: the world plays the pack for a few seconds, and then not for a while.</param>
+/// <param name="Rests">For work that goes on all day: the world plays the pack for a few seconds, and then not for a while.</param>
 public sealed record SoundPackVo(string Name, string[] Clips, float Density = 0.3f, float Volume = 1, bool Blast = false,
     bool Rests = false);
 
@@ -81,7 +81,7 @@ public sealed record AudioTable(float DefaultMasterVolume, ZoomVolume[] ZoomVolu
 /// <summary>The sounds by their pack. A missing pack or clip stays silent and is logged once.</summary>
 public sealed class Sounds(IAudioPacksDatabase packs, Assets assets)
 {
-    // Sounds draw from their own generator: the chance of the rules must not depend on what is played
+    // Sounds have random numbers of their own: those of the simulation must not depend on what is played
     readonly Random random = new();
 
     readonly Dictionary<string, Clip?> clips = [];

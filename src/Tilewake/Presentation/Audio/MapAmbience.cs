@@ -98,6 +98,7 @@ public sealed class MapAmbience(IHost host, Sounds sounds, ISceneCamera camera, 
         {
             var place = camera.WorldToScreenPoint(entity.position.Value);
             if (place.X < 0 || place.Y < 0 || place.X > host.ScreenSize.x || place.Y > host.ScreenSize.y) continue;
+            // Reservoir sampling: each unit in the picture has the same chance to be the caller
             if (sounds.Between(0, ++near) < 1) caller = entity;
         }
         if (caller is not null) world.Play(caller.objectType.Value.ToString(), caller.position.Value);
