@@ -11,7 +11,7 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
     readonly List<(Vector2 Foot, Vector2 Size, float Sunk, float Until)> rising = [];
     RandomGenerator random = new(9);
 
-    /// <summary>It trickles from the walls, bursts out of them from top to bottom, and in the end rolls away over the ground.</summary>
+    /// <summary>Dust trickles from the walls, bursts out of them from top to bottom, and in the end rolls away over the ground.</summary>
     /// <param name="sway">Seconds before it falls.</param>
     public void Fall(Vector2 foot, Vector2 size, float sway, float fall)
     {
@@ -41,7 +41,7 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
     {
         rising.RemoveAll(other => other.Foot == foot || other.Until < timeProvider.Time);
         rising.Add((foot, size, size.Y * (1 - risen), timeProvider.Time + 0.1f));
-        // At least as fast as the building, or the smoke would lie in front of it
+        // The smoke rises at least as fast as the building, or it would lie in front of it
         float speed = size.Y * 3.4f * MathF.Sqrt(1 - risen);
         for (int i = 0; i < 2; i++)
         {
@@ -61,7 +61,9 @@ public sealed class BuildingDust(WorldParticles particles, ITimeProvider timePro
 
     public void Reset() => rising.Clear();
 
-    /// <summary>Where the crater or chimney is that will be at this place: as long as its building rises, it is lower.</summary>
+    /// <summary>
+    /// Where a crater or chimney is now, given its place on the whole building: as long as the building rises, it is lower.
+    /// </summary>
     public Vector2 Opening(Vector2 place)
     {
         foreach (var (foot, size, sunk, until) in rising)

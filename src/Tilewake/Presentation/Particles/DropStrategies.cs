@@ -24,7 +24,7 @@ public abstract class ADropParticleStrategy(EParticleEffectType type, ParticleSe
         var place = shadow.Length > 0 ? end : end + Beside(InTile);
         Drop(place, 0, time);
         if (Settings.Landing is { } landing) Particles.Add(Particles.Sprites(landing), place, 0.15f, delay: time);
-        // Only the first drop does what the tool does; the others are decoration
+        // Only the first drop lands where the tool takes effect; the others are decoration
         for (int i = 1; i < Settings.Count; i++) Drop(end + Beside(Settings.Spread), Between(0, 0.2f), time);
     }
 

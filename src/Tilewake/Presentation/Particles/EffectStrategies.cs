@@ -9,7 +9,7 @@ public sealed record ParticleServices(WorldParticles Particles, IParticleDatabas
     FlashLimit Flashes, FreshFires Fires);
 
 /// <summary>
-/// The base of all particle effects: its row of the table, and random numbers of its own, apart from the chance of the rules.
+/// The base of all particle effects: its row of the table, and random numbers of its own, apart from those of the simulation.
 /// </summary>
 public abstract class AParticleStrategy(EParticleEffectType type, ParticleServices services) : IUseParticleStrategy
 {
@@ -20,7 +20,7 @@ public abstract class AParticleStrategy(EParticleEffectType type, ParticleServic
 
     public EParticleEffectType ParticleType => type;
 
-    /// <summary>Makes it look different each time, also the first time in a game.</summary>
+    /// <summary>Makes the effect look different each time, also the first time in a game: place and time are the seed.</summary>
     protected void Vary(Vector2 position) =>
         random = RandomGenerator.FromIndex((uint)type, (uint)(int)(position.X * 1009 + position.Y * 9176 + services.Time.Time * 60));
 
@@ -47,15 +47,15 @@ public abstract class AMultipleParticleStrategy(EParticleEffectType type, Partic
 }
 
 /// <summary>
-/// A lightning from the sky, that is, from the upper edge of the picture: bolts stand on each other. One that may not flash is as white, but
-/// thin and still, or many of them would flicker.
+/// A lightning that comes from the upper edge of the picture, as a stack of bolts. Where <see cref="FlashLimit"/> allows no flash, they are
+/// as white, but thin and still, or many of them would flicker.
 /// </summary>
 public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash sky, SceneCamera camera)
     : AParticleStrategy(EParticleEffectType.Lightning, services)
 {
     const int Sparks = 14;
 
-    // Each begins with another frame, so that neighbours never look the same
+    // Each bolt begins with another frame, so that neighbours never look the same
     readonly Sprite[][] bolts = InTurn(services.Particles.Sprites(services.Database.Get(EParticleEffectType.Lightning).Sprites));
 
     readonly Sprite[][] thinBolts = services.Particles.Sprites("lightning-thin").Singles();
@@ -80,7 +80,7 @@ public sealed class LightingParticleStrategy(ParticleServices services, SkyFlash
         {
             var bolt = isBright ? bolts[i % bolts.Length] : thinBolts[i % thinBolts.Length];
             Particles.Add(bolt, position, Settings.MaxLifetime);
-            // They overlap by a screen pixel, or rounding would leave gaps in the far view
+            // The bolts overlap by a screen pixel, or rounding would leave gaps in the far view
             position.Y += bolt[0].Size.y / IGround.ArtPixels - 1 / camera.PixelsPerTile;
         }
     }
@@ -124,7 +124,7 @@ public sealed class PlagueBrushParticleStrategy(ParticleServices services, Input
 /// <param name="ClearOfThree">How many of three balls have no smoke behind them.</param>
 sealed record FireKind(float Start, float Roll, float Drag, float ShorterAtRim, float RimBalls, float Cool, float Coldest, int ClearOfThree)
 {
-    /// <summary>Covers everything at once, since its white hides how the ground changes.</summary>
+    /// <summary>With a flash. It covers everything at once, since its white hides how the ground changes.</summary>
     public static readonly FireKind Flash = new(Start: 0.95f, Roll: 0.13f, Drag: 9, ShorterAtRim: 0.4f, RimBalls: 0.75f,
         Cool: float.MaxValue, Coldest: float.MaxValue, ClearOfThree: 1);
 
@@ -163,7 +163,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     // How high the middle of a fire rises, as a part of the radius
     const float Rise = 0.16f;
 
-    // The part of its gap in which a hot ball leaves no room for others
+    // How far around a hot ball there is no room for others, as a part of the gap between balls
     const float HotReach = 0.8f;
 
     const float GoldenAngle = 2.4f, BallRadius = 1, SmokeDrag = 1.6f;
@@ -184,7 +184,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         {
             services.Flashes.Add(position, radius);
             if (radius >= Large) sky.Light();
-            // Dust is pale, so it flashes, too
+            // Dust is so pale that it flashes, too, so there is none without a flash
             AddDust(position, radius);
         }
         services.Falling.Blast(position, radius);
@@ -196,7 +196,8 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         for (int i = 0; i < radius * 5; i++) Throw(sparks[i % sparks.Length], position, radius, 1.25f);
     }
 
-    // The middle is highest and burns longest. The balls are of many sizes and ages, or one would see each of them in place of one mass
+    // The fire is highest in the middle, and burns longest there. The balls are of many sizes and ages, or one would see each of them in
+    // place of one mass
     void AddFire(Vector2 position, float radius, bool isFlash, float seconds)
     {
         var (inner, rim, outer) = BallsOf(radius, isFlash);
@@ -213,7 +214,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
             bool isOuter = distance > (1 + Outside) / 2, isAtRim = !isOuter && distance > 1 - gap / 2 / reach;
             bool isRim = isAtRim && Between(0, 1) < fire.RimBalls || Coolness(position, place, reach) > fire.Cool;
             var ball = isOuter ? outer : isRim ? rim : inner;
-            // It flies outwards, and the nearer the middle, the higher it rises
+            // The ball flies outwards, and the nearer the middle, the higher it rises
             var way = place * fire.Roll + new Vector2(0, (1 - away) * radius * Rise);
             Particles.Add(new(ball, position + place * fire.Start, way * fire.Drag, services.Time.Time - life * Between(0, Oldest), life,
                 Drag: fire.Drag, IsFlipped: Between(0, 1) < 0.5f));
@@ -222,7 +223,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         }
     }
 
-    // Those in the middle, along the rim, and the single ones outside it
+    // The pictures of the balls of fire: in the middle, along the rim, and of the single ones outside it
     (Sprite[] Inner, Sprite[] Rim, Sprite[] Outer) BallsOf(float radius, bool isFlash)
     {
         string flames = services.Flashes.IsSmall(radius) ? "flames" : "flames-dark";
@@ -246,8 +247,8 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         for (float ring = reach - rimGap; ring > 0; ring -= innerGap) AddRing(ring, innerGap);
     }
 
-    // Rises towards the rim of an explosion, and some spots of the ground are always hotter than others: a fire that is fed has hot and dark
-    // parts, which don't flicker
+    // How cool the fire is at a place: cooler towards the rim of the explosion, and some spots of the ground are always hotter than others.
+    // So explosions that follow each other have hot and dark parts in common, which don't flicker
     static float Coolness(Vector2 position, Vector2 place, float reach)
     {
         var spot = position + place;
@@ -268,7 +269,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         }
     }
 
-    // Comes out behind the fire and is drawn into the column
+    // Smoke that comes out behind a ball of fire and drifts to the column in the middle
     void AddSmokeBehind(Vector2 position, Vector2 place, float delay)
     {
         var way = new Vector2(0, Between(0.8f, 3)) - place * Between(0.2f, 0.6f);
@@ -276,7 +277,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
             delay, SmokeDrag);
     }
 
-    // Runs ahead of the fire, low over the ground
+    // Dust that runs ahead of the fire, low over the ground
     void AddDust(Vector2 position, float radius)
     {
         const float drag = 5;
@@ -289,7 +290,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         }
     }
 
-    // Billows over the whole crater, drifts up and apart, and leans another way each time
+    // Smoke over the whole crater that drifts up and apart, each time in another direction. A Fermat spiral spreads the puffs evenly
     void AddCloud(Vector2 position, float radius, float delay)
     {
         const float drag = 1.2f;
@@ -340,7 +341,7 @@ public sealed class GrenadeExplosionRectParticleStrategy(ParticleServices servic
 public sealed class NapalmExplosionRectParticleStrategy(ParticleServices services, SkyFlash sky)
     : ARectParticleStrategy(EParticleEffectType.NapalmExplosion, services, sky)
 {
-    // The fire that it lights has its own, which hides nobody who burns
+    // The ground that it sets on fire smokes by itself (SmokeSystem), and that smoke hides no burning units
     protected override bool HasSmoke => false;
 }
 

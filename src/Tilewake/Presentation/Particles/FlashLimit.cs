@@ -22,7 +22,9 @@ public sealed class FlashLimit(ITimeProvider timeProvider, SceneCamera camera)
     /// <param name="radius">Of the light, in tiles.</param>
     public bool IsSmall(float radius) => radius < camera.Size * Small;
 
-    /// <summary>Whether a light may flash here now. Asking changes nothing: what then flashes says so with <see cref="Add"/>.</summary>
+    /// <summary>
+    /// Whether a light may flash here now. Asking changes nothing: a light that then flashes must be noted with <see cref="Add"/>.
+    /// </summary>
     /// <param name="radius">Of the light, in tiles.</param>
     public bool Allows(Vector2 place, float radius)
     {

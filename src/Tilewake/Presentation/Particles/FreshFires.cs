@@ -16,7 +16,7 @@ public sealed class FreshFires(ITimeProvider timeProvider) : IResetable
 
     public void Add(Vector2 place, float radius, float seconds)
     {
-        // Only when there is no room left: many bombs at once light thousands
+        // Removes old fires only when the list is full, since many bombs at once light thousands
         if (fires.Count == fires.Capacity) fires.RemoveAll(fire => timeProvider.Time >= fire.End);
         fires.Add((place, radius, timeProvider.Time + seconds));
     }

@@ -16,7 +16,7 @@ public sealed class LaserRayView(Assets assets, TileTraces traces)
     /// <summary>Tiles between the ground and the lower end of the ray.</summary>
     public float Height { get; set; }
 
-    /// <summary>Of the ray. What it does to the ground is only seen where it arrives.</summary>
+    /// <summary>Of the ray, but not of the light and the sparks where it hits the ground.</summary>
     public float Opacity { get; set; } = 1;
 
     /// <summary>Lets a tile that the ray has melted or burnt glow for a moment.</summary>
@@ -40,7 +40,7 @@ public sealed class LaserRayView(Assets assets, TileTraces traces)
             return;
         }
         WorldParticles.Draw(canvas, glow[frame % glow.Length], foot, scale);
-        // Each flies in an arc of its own, again and again
+        // Each spark flies in an arc of its own, again and again
         for (int i = 0; i < Sparks; i++)
         {
             float flights = time * 2.2f + i * 0.37f, age = flights % 1, angle = i * 2.4f + MathF.Floor(flights);

@@ -4,7 +4,8 @@ using Tilewake.Frame;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// The light of a lightning or a large explosion on the whole land. It keeps a pause of its own, since it reaches every place.
+/// The light of a lightning or a large explosion on the whole land. <see cref="FlashLimit"/> keeps a pause for each place, but this light
+/// reaches every place, so it has a pause of its own.
 /// </summary>
 public sealed class SkyFlash(ITimeProvider timeProvider)
 {

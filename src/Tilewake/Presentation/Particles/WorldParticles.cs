@@ -7,7 +7,7 @@ namespace Tilewake.Presentation;
 /// <param name="Born">The game time at which the particle appears; it may lie in the future.</param>
 /// <param name="FrameTime">Seconds per frame of the animation; 0 plays it once over the particle's life.</param>
 /// <param name="Drag">How strongly air slows the particle: its speed falls by the factor e^-Drag per second.</param>
-/// <param name="Fold">Which fold of the smoke it belongs to; 0 if it is no smoke.</param>
+/// <param name="Fold">Smoke is drawn in folds, each of them as one mass: the number of its fold, or 0 if it is no smoke.</param>
 public readonly record struct Particle(Sprite[] Frames, Vector2 From, Vector2 Velocity, float Born, float Life, float Gravity = 0,
     float FrameTime = 0, bool TurnsWithFlight = false, float Drag = 0, bool IsFlipped = false, int Fold = 0)
 {
@@ -15,7 +15,9 @@ public readonly record struct Particle(Sprite[] Frames, Vector2 From, Vector2 Ve
         From + Velocity * (Drag > 0 ? (1 - MathF.Exp(-Drag * age)) / Drag : age) + new Vector2(0, Gravity * age * age / 2);
 }
 
-/// <summary>All particles in one array. Their positions are computed from their age, so nothing has to move them.</summary>
+/// <summary>
+/// All particles in one array. Their positions are computed from their age, so nothing has to move them (stateless particles).
+/// </summary>
 public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : IResetable
 {
     /// <summary>The acceleration of thrown things, in tiles per second squared.</summary>
@@ -52,10 +54,10 @@ public sealed class WorldParticles(Assets assets, ITimeProvider timeProvider) : 
         Add(new(look, from, velocity, timeProvider.Time + delay, -2 * velocity.Y / Gravity, Gravity));
 
     /// <summary>Adds a puff of smoke. Where puffs overlap they are drawn as one mass.</summary>
-    /// <param name="look">The rims of the puff over its life, then as many bodies.</param>
+    /// <param name="look">The pictures of the puff's rim over its life, then as many of its body.</param>
     public void AddSmoke(Sprite[] look, Vector2 from, Vector2 velocity, float life, float delay = 0, float drag = 0)
     {
-        // Neighbours get different folds, and each puff keeps its own: otherwise the smoke would flicker
+        // Puffs get their folds in turn, so neighbours differ, and each puff keeps its fold: otherwise the smoke would flicker
         lastFold = lastFold % Folds + 1;
         Add(new(look, from, velocity, timeProvider.Time + delay, life, Drag: drag, Fold: lastFold));
     }
