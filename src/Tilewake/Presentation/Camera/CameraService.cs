@@ -12,7 +12,7 @@ public interface ICameraSettingDatabase
     float MaxCameraSize { get; }
     float CameraScalingSpeed { get; }
 
-    /// <summary>The farther away, the larger the steps.</summary>
+    /// <summary>The farther away the camera is, the larger are the steps of its zoom.</summary>
     float GetScrollSensitivity(float size);
 }
 
@@ -82,7 +82,7 @@ public sealed class CameraService(IMap map, ISceneCamera camera, ICameraSettingD
 
     public void ZoomTowards(Vector2 screenPoint, float steps)
     {
-        // One after the other, since a step is longer from farther away
+        // One step after the other, since a step is larger when the camera is farther away
         for (int i = 0; i < Math.Abs(steps); i++) ZoomTowards(screenPoint, Math.Sign(steps));
     }
 

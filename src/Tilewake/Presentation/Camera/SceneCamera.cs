@@ -34,7 +34,7 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
     /// <summary>The size in which each world is first seen.</summary>
     public const float StartSize = 25;
 
-    // Of the height of the picture
+    // As a part of the height of the picture
     const float MostShake = 1 / 120f;
 
     readonly ReactiveProperty<float> size = new(StartSize);
@@ -56,7 +56,7 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
     public Vector2 Shake { get; set; }
     public float FarthestShake => host.ScreenSize.y * MostShake / PixelsPerTile;
 
-    /// <summary>It shows another place than in the last frame.</summary>
+    /// <summary>Whether the camera shows another place than in the last frame.</summary>
     public bool HasJumped { get; private set; }
 
     /// <summary>The position from which the picture is drawn, interpolated between the last two frames.</summary>
@@ -67,7 +67,7 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
         get
         {
             float exact = host.ScreenSize.y / (2 * Size);
-            // Rounds up rather than down, because small people are hard to see. Even a low window shows them at the start
+            // Rounds up rather than down, because small people are hard to see. A world never begins in the far view, even in a low window
             if (exact < (float)FarSizes.Begin && Size > StartSize) return exact;
             return Math.Max(1, MathF.Round(exact / IGround.ArtPixels + 0.2f)) * IGround.ArtPixels;
         }
@@ -101,7 +101,7 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
     /// <summary>Where a world point is in the picture that is drawn at the moment.</summary>
     public Vector2 SeenToScreenPoint(Vector2 world) => (world - SeenPosition) * PixelsPerTile + (Vector2)host.ScreenSize / 2;
 
-    /// <summary>The same for a thing in the world, whose pixels lie on those of the ground.</summary>
+    /// <summary>The same, but rounded so that the art pixels of a thing lie on those of the ground.</summary>
     public Vector2 SeenToArtPixel(Vector2 world)
     {
         int zoom = Math.Max(1, (int)(PixelsPerTile / IGround.ArtPixels));

@@ -5,14 +5,14 @@ using Tilewake.Outside;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Tells the ground which plant stands on each tile, so that the far view shows woods without a sprite for each tree. No other class asks
-/// for it, so the installer has it created before the first plant.
+/// Tells the ground which plant stands on each tile, so that the far view shows woods without a sprite for each tree. No other class needs
+/// this one, so the installer creates it (AutoActivate), before there are plants.
 /// </summary>
 public sealed class PlantCover : IDisposable
 {
     const byte Nothing = 0;
 
-    // By the sprites of the near view
+    // What the far view shows for each sprite of the near view
     readonly Dictionary<Sprite, byte> covers = [];
     readonly ITileMapView view;
     readonly Group<GameEntity> plants;

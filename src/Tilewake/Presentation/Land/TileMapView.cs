@@ -37,7 +37,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
         return host.CreateGround(size.width, size.height, assets.Path("shaders"));
     }
 
-    // Must be called before a change, which would otherwise meet the ground of the old world
+    // Must be called before each change of the ground, or it would change the ground of the old world
     void BeginWorld()
     {
         if (isOfOldWorld) Dispose();
@@ -70,7 +70,7 @@ public sealed class TileMapView(IHost host, Assets assets, IMap map) : ITileMapV
 
     public void SetCover(Vector2Short position, byte plant)
     {
-        // When a world ends, its plants go after its map
+        // When a world ends, its plants are removed only after its map, which has no tiles then
         if (!map.RectPoints.Contains(position)) return;
         BeginWorld();
         int i = IndexOf(position);

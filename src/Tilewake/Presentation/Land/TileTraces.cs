@@ -6,7 +6,7 @@ namespace Tilewake.Presentation;
 
 /// <summary>
 /// What lies over the ground for a while: soot, fire, rain, and the light on ground that has changed. Each value moves step by step
-/// towards the state of the world, so fire grows over a tile and soot fades slowly. No rule depends on it.
+/// towards the state of the world, so fire grows over a tile and soot fades slowly. The simulation doesn't depend on it.
 /// </summary>
 public sealed class TileTraces(ITraceView view)
 {
@@ -54,7 +54,7 @@ public sealed class TileTraces(ITraceView view)
         trace.WantedSoot = strength;
         if (strength > 0) trace.IsHealed = false;
         if (strength - trace.Soot <= Blast) return;
-        // A crater is black at once: soot that grows would show its bare ground first
+        // After an explosion or a lightning the soot is there at once. If it grew, the bare ground would be seen first
         trace.Soot = strength;
         view.SetTrace(tile, trace.Look);
     }
@@ -64,7 +64,7 @@ public sealed class TileTraces(ITraceView view)
     /// <summary>How brightly the fire on the tile is shown, up to 255.</summary>
     public byte Glow(Vector2Short tile) => Of(tile).Fire;
 
-    /// <summary>Lets the tile glow as if it burned; the glow fades at once.</summary>
+    /// <summary>Lets the tile glow as if it burned; the glow begins to fade at once.</summary>
     public void Scorch(Vector2Short tile) => Wake(tile).Fire = byte.MaxValue;
 
     /// <summary>Lets the soot of the tile vanish quickly.</summary>
@@ -75,10 +75,10 @@ public sealed class TileTraces(ITraceView view)
         trace.IsHealed = true;
     }
 
-    /// <summary>Shows that the ground has changed; the light fades at once.</summary>
+    /// <summary>Shows that the ground has changed, by a light that begins to fade at once.</summary>
     public void LightUp(Vector2Short tile) => Wake(tile).Light = byte.MaxValue;
 
-    /// <summary>The ground stays dark for a moment after the last drop.</summary>
+    /// <summary>Darkens the ground under a drop of rain, until a moment after the last one.</summary>
     public void Rain(Vector2Short tile) => Wake(tile).RainSteps = RainSteps;
 
     public void Execute()
@@ -123,7 +123,7 @@ public sealed class SingleFirePixelBlocksProcessor(TileTraces traces, IMap map) 
 
     public EParticleEffectType ParticleType => EParticleEffectType.Fire;
 
-    /// <summary>From embers to full heat.</summary>
+    /// <summary>How brightly a fire of this strength is shown, up to 255.</summary>
     public static byte Strength(int fire) => fire <= 0 ? (byte)0 : (byte)(Least + (byte.MaxValue - Least) * Math.Min(fire, Hot) / Hot);
 
     public void Play(Vector2 position)
@@ -156,7 +156,7 @@ public sealed class SingleBurntPixelBlocksProcessor(TileTraces traces, IMap map,
     public void Stop(Vector2 position) => traces.SetSoot(position.ToVector2Short(), 0);
 }
 
-/// <summary>Ground that has changed lights up for a moment, unless it burns, glows or has been torn open.</summary>
+/// <summary>Ground that has changed lights up for a moment, unless it burns, or is now lava or the dry bed of a lake or sea.</summary>
 public sealed class SingleBlinkPixelBlocksProcessor(TileTraces traces, IMap map, ITileLayersService layers) : IUseParticleStrategy
 {
     public EParticleEffectType ParticleType => EParticleEffectType.TileChange;

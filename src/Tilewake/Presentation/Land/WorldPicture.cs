@@ -7,8 +7,8 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Draws the world: the ground, then shadows, then all things from north to south. In the far view small stamps stand for units and
-/// buildings.
+/// Draws the world: the ground, then shadows, then all things from north to south (the painter's algorithm). In the far view small stamps
+/// stand for units and buildings.
 /// </summary>
 public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView ground, IMap map, SceneCamera camera, SpriteField sprites,
     WorldSigns signs, IWorldOverlay overlay, ITimeProvider timeProvider, WorldParticles particles, LaserRayView laser,
@@ -33,7 +33,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
         if (!bootstrap.HasStarted) return;
         if (camera.IsNear) AddTiles();
         else flames.AddFar(camera.SeenArea);
-        // Units that were out of sight are shown where they are, not on the way there
+        // Units outside the picture are not followed. After a jump of the camera they are shown where they are, not on the way there
         sprites.Draw(canvas, camera.SeenPosition, camera.PixelsPerTile, camera.HasJumped ? 1 : blend);
         float scale = camera.PixelsPerTile / IGround.ArtPixels, time = timeProvider.Time + blend * timeProvider.DeltaTime;
         particles.Draw(canvas, toArtPixel, scale, time);
@@ -59,7 +59,7 @@ public sealed class WorldPicture(FrameLoop loop, Assets assets, TileMapView grou
             if (choice % TilesPerBoulder != 0) continue;
             var stones = type == ETileType.Hill ? boulders : snowyBoulders;
             var stone = stones[choice / 64 % stones.Length];
-            // Whoever is behind a boulder would not be seen
+            // The boulder is drawn behind the units that stand north of it, which it would hide
             sprites.AddOnce(tile, stone, shadow: Shadow.Round, depth: stone.Size.y);
         }
     }
