@@ -79,7 +79,7 @@ public sealed class EraGlitter : UiNode
         {
             float age = (time - EraCelebration.FirstBell - i * EraCelebration.BellGap) / StarTime;
             if (age is <= 0 or >= 1) continue;
-            // The stars go from left to right as the bells rise in pitch, at changing heights
+            // The stars go from left to right as the bells rise in pitch. Multiples of the golden ratio spread their heights
             var place = Rect.size * new Vector2((i + 0.5f) / EraCelebration.Bells, 0.2f + 0.6f * (i * 0.618f % 1)) / Art;
             DrawStar(painter, new(MathF.Round(place.X), MathF.Round(place.Y)), (int)MathF.Round(ray * MathF.Sin(age * MathF.PI)));
         }

@@ -10,7 +10,7 @@ namespace Tilewake.Ui.Screens;
 /// <summary>One technology: its picture with a lock, with its price once it can be learned, or with a tick once it is learned.</summary>
 public sealed class TechnologyItemView : Button
 {
-    /// <summary>The rim of learned technologies, and the lines to those that are no longer locked.</summary>
+    /// <summary>The colour of the rim of learned technologies, and of the lines to those that are no longer locked.</summary>
     public static readonly Color Lit = new(0.35f, 0.95f, 0.9f);
 
     readonly Picture iconImage, openedOutline, learnedOutline, lockImage, completedImage, cover, goldenFrame, ring;
@@ -40,7 +40,7 @@ public sealed class TechnologyItemView : Button
 
     public PreviewData Data { get; private set; }
 
-    /// <summary>When it lights up in the celebration of its era.</summary>
+    /// <summary>When the technology lights up in the celebration of its era.</summary>
     public float LightTime { get; set; }
 
     public void SetData(PreviewData data)
@@ -216,7 +216,7 @@ public sealed class TechnologyTreeView : UiNode
     {
         var items = TechnologyItemViewList.Where(item => item.IsActive).ToList();
         var depths = items.ToDictionary(item => item.Data.Position, _ => 0);
-        // Each round corrects the depths one level further down the tree
+        // Each round corrects the depths one level further down the tree (relaxation, as in the Bellman-Ford algorithm)
         foreach (var _ in items)
             foreach (var item in items)
                 foreach (var target in item.Data.Targets)
