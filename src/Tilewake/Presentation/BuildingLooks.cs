@@ -55,7 +55,7 @@ public sealed class BuildingPrefabsDatabase(IBuildingParametersDatabase paramete
 
 public interface IBuildingTilesDatabase
 {
-    /// <summary>A picture for each sum of neighbours but 0: up counts 1, down 2, left 4 and right 8.</summary>
+    /// <summary>A picture for each bit mask of neighbours but 0: up is 1, down 2, left 4 and right 8.</summary>
     Sprite[] Get(EObjectType type);
 }
 

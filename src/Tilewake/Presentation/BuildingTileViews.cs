@@ -5,11 +5,11 @@ using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Shows the buildings that are drawn as tiles. Their pictures connect to neighbours of the same family.</summary>
+/// <summary>Shows the buildings that are drawn as tiles. Floors connect to floors, and walls to walls (autotiling).</summary>
 public sealed class BuildingTileViews(IMap map, IBuildingParametersDatabase parameters, IBuildingTilesDatabase looks, Assets assets,
     SpriteField sprites) : IResetable
 {
-    /// <summary>Stands in for the view of a building: its picture belongs to the tile.</summary>
+    /// <summary>The view of one of these buildings. <see cref="BuildingTileViews"/> keeps its picture.</summary>
     sealed class BuildingTileView(BuildingTileViews tiles, Vector2Short tile)
         : LinkableView<GameEntity>, IMaterialListener, IMaterialRemovedListener
     {
@@ -94,7 +94,7 @@ public sealed class BuildingTileViews(IMap map, IBuildingParametersDatabase para
         // Sprites farther south are drawn in front. A floor is placed one tile farther north, so that units on it are drawn over it.
         // The pictures of walls contain their shadows, since not all of a wall stands in one row
         if (picture == None) picture = sprites.Add(isFloor ? tile + Vector2.UnitY : tile, shadow: Shadow.None);
-        // From afar a floor reaches a little beyond its tile, and must not hide who is there
+        // In the far view a floor reaches a little beyond its tile, and must not hide the units there
         sprites[picture].Depth = isFloor ? 1 : 0;
         sprites[picture].Offset = isFloor ? new(0, -IGround.ArtPixels) : default;
         sprites[picture].Sprite = looks.Get(type)[Math.Max(0, NeighbourMask(tile, isFloor) - 1)];

@@ -22,7 +22,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         bool hasShadow = !row.IsTileCover && !row.IsRock;
         int id = Sprites.Add(building.position.Value + row.Foot, look, hasShadow ? Shadow.Strip : Shadow.None, FarOf(building),
             assets.Sizes(look));
-        // Piers and fish places are drawn as part of the ground and move with the water
+        // Fish places move with the water. Piers cover their tile, too, but are shown by BuildingTileViews
         if (row.IsTileCover)
         {
             Sprites[id].Frames = assets.World.Variants(row.Look + "/0");
@@ -46,7 +46,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         Animation = tweens.Start(SiteTime, t => Shown.Sunk = (int)(Shown.Sprite!.Size.y * (1 - t))).SetEase(Ease.OutQuad);
     }
 
-    // Nobody has worked on it yet
+    // Whether nobody has worked on the building yet
     bool IsNewSite(GameEntity building)
     {
         if (building is not { hasProgress: true, isTileCover: false } || Shown.Sprite is null) return false;
@@ -54,7 +54,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         return building.progress.Value > 0 && building.progress.Value == work;
     }
 
-    // By the rules people may stand where a house is begun
+    // In the simulation villagers may stand where a house is begun. Those that are idle are shown in front of it
     void MakeRoom(GameEntity site)
     {
         if (!site.hasSettlement) return;

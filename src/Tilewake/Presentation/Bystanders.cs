@@ -1,13 +1,13 @@
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Those who are seen around a tree when it falls, its woodcutters above all. It falls away from them, and who still stands below it steps
-/// out of its way.
+/// Finds the units that are shown around a falling tree, mostly its woodcutters. The tree falls away from them, and those that it would hit
+/// all the same step out of its way.
 /// </summary>
 public sealed class Bystanders(GameContext game)
 {
     const float Crown = 0.9f;               // half the width of a fallen crown, in tiles
-    const float Nearest = 0.3f;             // so close everybody is in the same danger
+    const float Nearest = 0.3f;             // in tiles; without it a unit right beside the tree would outweigh all others
 
     readonly Group<GameEntity> units = game.GetGroup(GameMatcher.AllOf(GameMatcher.Unit, GameMatcher.Link)
         .NoneOf(GameMatcher.Dead, GameMatcher.Destroyed));

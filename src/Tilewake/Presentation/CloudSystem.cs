@@ -59,10 +59,10 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
     /// <param name="scale">Screen pixels per art pixel.</param>
     public void Draw(ICanvas canvas, Func<Vector2, Vector2> toScreen, float scale)
     {
-        // From far away the clouds would cover the whole map, so only some are drawn, always the same ones
+        // When the camera is very far away, clouds would cover the whole map, so only some are drawn, always the same ones
         float share = Math.Max(1, MathF.Pow(Crowded / scale, 2));
         drawAll(ShadowDrop, shade);
-        // Up close clouds would hide what happens: they get thin, and at last only their shadows are drawn
+        // Up close clouds would hide what happens: they get transparent, and at last only their shadows are drawn
         float strength = scale < 2 ? 1 : scale < 3 ? 0.5f : 0;
         if (strength > 0) drawAll(0, white.WithAlpha(white.a * strength));
 
@@ -76,7 +76,7 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
 
     static void Draw(ICanvas canvas, Cloud cloud, Vector2 center, float scale, Color color)
     {
-        // From far away a cloud has a small sprite of its own, which doesn't shrink any further
+        // In the far view a cloud has a small sprite of its own, which doesn't shrink any further
         var (look, step) = scale >= 1 ? (cloud.Sprite, scale) : (cloud.Small, 1);
         var size = (Vector2)look.Size * step;
         var place = new Rect(MathF.Round(center.X - size.X / 2), MathF.Round(center.Y - size.Y / 2), size.X, size.Y);

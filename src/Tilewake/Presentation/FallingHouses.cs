@@ -4,7 +4,7 @@ using Loom.Motion;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Shows how a house falls that the rules have already removed: it sways, collapses in a cloud of dust, and its ruin stays for a while.
+/// Shows how a house falls that the simulation removes: it sways, collapses in a cloud of dust, and its ruin stays for a while.
 /// </summary>
 public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, Tweens tweens, BuildingDust dust, RemainsSystem remains,
     Assets assets)
@@ -49,7 +49,7 @@ public sealed class FallingHouses(SpriteField sprites, FallingSprites falling, T
         int from = house.Sunk, height = house.Sprite!.Size.y;
         falling.Add(house with { Depth = 1 }, id =>
         {
-            // From afar only the new one is seen
+            // In the far view only the new house is shown
             sprites.SetFar(id, null);
             return tweens.Start(SinkTime, t => sprites[id].Sunk = (int)float.Lerp(from, height, t)).SetEase(Ease.InQuad)
                 .SetDelay(SinkDelay);

@@ -7,8 +7,8 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Shows how a plant goes that the rules remove. Trees crack, topple beside their stump and lose their leaves. Bushes and what has burnt
-/// thin out, cut stalks fall, and in water or lava everything sinks.
+/// Shows how a plant disappears that the simulation removes. Trees crack, topple beside their stump and lose their leaves. Bushes and burnt
+/// plants thin out, cut stalks fall, and in water or lava every plant sinks.
 /// </summary>
 public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, Tweens tweens, WorldParticles particles,
     RemainsSystem remains, PlantSprites looks, Bystanders bystanders, SceneCamera camera, IMap map, ITileLayersService layers,
@@ -16,10 +16,11 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
 {
     const float CrackTime = 0.4f, ThinTime = 0.12f, StalkTime = 0.08f, BounceTime = 0.16f, BounceHeight = 2;
     const float RemainsTime = 45, LeafGravity = 8;
-    const int Lean = 4;                     // art pixels for each tile of its height, when a tree breaks
+    const int Lean = 4;                     // art pixels that a cracking tree leans, for each tile of its height
     const int Lying = 5, Log = 8, Leaves = 8, StalksLie = 4;
 
-    // When each picture of a falling tree appears, and the end. In the sixth picture it lies, the ninth is its trunk
+    // Seconds until each picture of a falling tree appears, and until the last one ends. In the sixth one the tree lies, in the ninth only
+    // its trunk is left
     static readonly float[] toppling = [CrackTime, 0.51f, 0.59f, 0.66f, 0.72f, 0.77f, 1.17f, 1.29f, 1.41f, 1.8f];
 
     readonly Sprite[] sparks = particles.Sprites("spark");
@@ -32,7 +33,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         var type = plant.objectType.Value;
         var tile = plant.mapPosition.Value;
         var ground = map.TileTypes.Get(tile);
-        // Lightning leaves a plant no time to catch fire, but the ground burns
+        // A burning plant has a material. Lightning destroys a plant before it gets one, but there is fire on its tile
         bool isBurnt = plant.hasMaterial || map.Fires.Has(tile);
         bool isSeen = IsSeen(shown) && !falling.IsInBlast(shown.Position);
         if (layers.IsLiquidLayer(ground))
@@ -60,22 +61,22 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
     void LeaveRemains(Vector2 place, GameEntity plant, bool isBurnt)
     {
         if (!plant.isTree) return;
-        // What is left of a burnt crown is in front of the charred trunk
+        // The charred trunk stands one art pixel further north, so that the rest of the burning crown is drawn in front of it
         if (isBurnt) Leave("burnt-tree", place + new Vector2(0, 1 / IGround.ArtPixels), plant.objectType.Value, plant.uid.Value);
         else LeaveStump(place, plant.sprite.Value!, plant.objectType.Value, plant.uid.Value);
     }
 
-    // In front of the trunk that falls
+    // The stump stands one art pixel further south, so that it is drawn in front of the falling trunk
     void LeaveStump(Vector2 place, Sprite look, EObjectType tree, Uid of) =>
         Leave(look.Name + "/stump", place - new Vector2(0, 1 / IGround.ArtPixels), tree, of);
 
-    // Nothing is left of a tree that has gone because the ground became rock
+    // Leaves nothing where such a tree can't stand any more, for example when the ground has become rock
     void Leave(string look, Vector2 place, EObjectType tree, Uid of)
     {
         if (layers.CanExist(tree, map.TileTypes.Get(place.RoundVector2Short()))) remains.Leave(look, place, of, RemainsTime);
     }
 
-    /// <summary>What is known of a felled plant, which is gone before it lies.</summary>
+    /// <summary>What the falling pictures need of a felled plant, whose entity is destroyed before they end.</summary>
     /// <param name="Side">1 if it falls to the east, -1 to the west.</param>
     /// <param name="Height">In tiles.</param>
     readonly record struct Felled(Uid Uid, EObjectType Type, bool IsTree, bool IsSnowy, Sprite Bare, Sprite[] Leaf, Vector2 Foot, int Side,
@@ -108,18 +109,18 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         tree.Sprite = pictures[now];
         tree.IsFlipped = felled.Side < 0;
         tree.Lean = 0;
-        // The last leaves and the bare trunk throw none
+        // No shadow in the last two pictures, which show a few leaves and the bare trunk
         tree.Shadow = now <= Lying + 1 ? Shadow.Lying : Shadow.None;
         if (now == 0 && felled.IsTree) LeaveStump(felled.Foot, felled.Bare, felled.Type, felled.Uid);
         if (now == 0 && felled.IsSnowy) ThrowLeaves(felled.Foot, felled.Height, felled.Leaf, isSnowy: true);
         float reach = felled.Side * felled.Height;
         if (now == Lying) falling.RaiseDust(felled.Foot, reach);
-        // All lose leaves when they begin to thin out on the ground, trees also when they hit it
+        // All plants lose leaves when they begin to thin out on the ground, trees also when they hit the ground
         if (now == Lying && felled.IsTree || now == Lying + 1)
             ThrowLeaves(felled.Foot + new Vector2(reach * 2 / 3, 0), 0.8f, felled.Leaf, felled.IsSnowy);
     }
 
-    // How many art pixels a trunk jumps up when it hits the ground. Before that, the number of seconds since then is negative
+    // How many art pixels a trunk jumps up, so many seconds after it has hit the ground. Before that, the number of seconds is negative
     static Vector2 Bounce(float since) =>
         new(0, MathF.Round(BounceHeight * MathF.Sin(MathF.PI * Math.Clamp(since / BounceTime, 0, 1))));
 
@@ -140,7 +141,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         falling.Add(shown, id => tweens.Wait(Play(id, [.. frames, .. Enumerable.Repeat(frames[^1], StalksLie)], StalkTime)));
     }
 
-    // Says when it must be over: just before the first picture comes again
+    // Plays the pictures once, and returns how many seconds they last. The sprite must be removed then, or they would begin again
     float Play(int id, Sprite[] frames, float frameTime)
     {
         ref var sprite = ref sprites[id];
@@ -151,7 +152,7 @@ public sealed class FallingPlants(FallingSprites falling, SpriteField sprites, T
         return (frames.Length - 0.5f) * frameTime;
     }
 
-    // They fly up and vanish when they reach the ground
+    // Leaves fly up, and vanish when they reach the ground
     void ThrowLeaves(Vector2 foot, float height, Sprite[] leaf, bool isSnowy = false)
     {
         for (int i = 0; i < Leaves; i++)

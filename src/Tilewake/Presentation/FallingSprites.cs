@@ -5,7 +5,9 @@ using Tilewake.World;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Shows how things fall that the rules have already removed: a copy of their sprite stays until its movement is over.</summary>
+/// <summary>
+/// Shows how things fall that the simulation removes: a copy of their sprite stays until its movement is over.
+/// </summary>
 public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldParticles particles, IMap map, ITileLayersService layers,
     ITimeProvider timeProvider) : IResetable
 {
@@ -17,7 +19,7 @@ public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldPart
     readonly List<(Vector2 Place, float Radius, float Time)> blasts = [];
     RandomGenerator random = new(17);
 
-    /// <summary>Within an explosion nothing falls: its fire hides what happens.</summary>
+    /// <summary>Notes an explosion. What stands in it is not shown falling, since the fire hides it.</summary>
     public void Blast(Vector2 place, float radius)
     {
         blasts.RemoveAll(blast => blast.Time < timeProvider.Time - BlastTime);
@@ -28,7 +30,7 @@ public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldPart
         blast.Time >= timeProvider.Time - BlastTime && Vector2.Distance(blast.Place, place) < blast.Radius + 1);
 
     /// <summary>Dust that wells up behind something that has hit the ground, white on snow.</summary>
-    /// <param name="length">Tiles that it lies to the east of its foot, or to the west if negative.</param>
+    /// <param name="length">How many tiles the fallen thing reaches to the east of its foot, or to the west if negative.</param>
     public void RaiseDust(Vector2 foot, float length)
     {
         var tile = foot.RoundVector2Short();
@@ -36,7 +38,7 @@ public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldPart
         int count = (int)MathF.Ceiling(Math.Abs(length) * PuffsPerTile);
         for (int i = 0; i < count; i++)
         {
-            // It escapes to both sides, most of all at the ends
+            // The dust drifts away from the middle of the fallen thing, fastest at its ends
             float along = (i + random.Between(0, 1)) / count, aside = (along - 0.5f) * Math.Abs(length);
             var place = foot + new Vector2(length * (along * 1.2f - 0.1f), random.Between(0.02f, 0.4f));
             var way = new Vector2(Math.Sign(length) * aside * random.Between(0.4f, 1.4f), random.Between(0.2f, 0.6f));
@@ -49,7 +51,7 @@ public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldPart
         int id = sprites.Add(place, shadow: Shadow.None);
         ref var puff = ref sprites[id];
         puff.Frames = look;
-        // It is over just before the first picture comes again
+        // The puff is removed during its last picture, before the first one comes again
         puff.FrameTime = seconds / (look.Length - 0.5f);
         puff.Started = timeProvider.Time;
         Keep(id, tweens.Start(seconds, t => sprites[id].Offset = way * t * IGround.ArtPixels).SetEase(Ease.OutQuad));
@@ -74,7 +76,7 @@ public sealed class FallingSprites(SpriteField sprites, Tweens tweens, WorldPart
         sprites.Remove(id);
     });
 
-    /// <summary>For what is in water or lava when it ends.</summary>
+    /// <summary>Lets a thing sink that is in water or lava when it is removed.</summary>
     public void Sink(in FieldSprite thing)
     {
         int from = thing.Sunk;

@@ -25,7 +25,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
     readonly Sprite[] far = assets.Far.Variants("fire");
 
     /// <summary>Adds the flames for the next picture only.</summary>
-    /// <param name="seen">The tiles that it shows.</param>
+    /// <param name="seen">The tiles in that picture.</param>
     public void Add(RectPoints seen)
     {
         int frame = (int)(timeProvider.Time / FlameSeconds);
@@ -49,7 +49,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
                 sprites.AddOnce(tile, null, far: far[(frame + tile.x) % far.Length]);
     }
 
-    // Flames are tall on fresh ground at the front of the fire, and low behind it
+    // Flames are tall at the front of the fire, but not yet on a tile that has just begun to burn, and low behind the front
     void AddToTile(Vector2Short tile, int frame)
     {
         int glow = traces.Glow(tile);
@@ -72,7 +72,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         }
     }
 
-    // How large a flame is at the moment, and a number for its place: each new flame starts at another one
+    // How large a flame is at the moment, and a random number for its place, another one for each new flame
     (uint Chance, int Size) Lick(uint own, int i)
     {
         float age = timeProvider.Time / LickSeconds + own % 97 / 97f + i * 0.37f;
@@ -94,7 +94,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         var random = owner.Chance(EOwnChance.Flames);
         if (owner.isUnit)
         {
-            // Behind a unit, so that it stays visible
+            // The flames are behind the unit, so that it stays visible
             var behind = UnitView.PlaceOf(owner) + new Vector2(0, 0.05f);
             var look = sizes[1];
             uint own = random.Next((uint)look.Length);
@@ -108,7 +108,7 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
         else AddToPlant(foot + PlantSprites.Place(owner), picture.Size, PlantSprites.HasBareTrunk(owner), owner.uid.Value, frame);
     }
 
-    // They climb about in the crown of a tree, and all over what has no bare trunk
+    // Flames burn in the crown of a tree, but not on its bare trunk. Plants without one burn all over
     void AddToPlant(Vector2 foot, Vector2Int size, bool hasTrunk, Uid plant, int frame)
     {
         uint own = (uint)(int)plant;
@@ -119,12 +119,12 @@ public sealed class Flames(IMap map, EffectContext effects, GameContext game, IB
             var (chance, tall) = Lick(own * 7, i);
             float up = float.Lerp(lowest, 0.65f, (i + chance % 16 / 16f) / count), aside = chance / 16 % 17 / 8f - 1;
             var look = sizes[size.y < FlameWidth ? Math.Min(tall, 1) : tall];
-            // Towards the top it gets narrower
+            // Towards the top the plant gets narrower
             sprites.AddOnce(foot, look[(frame + chance) % look.Length], new(aside * size.x * 0.36f * (1 - up), up * size.y));
         }
     }
 
-    // In rows over the whole picture
+    // Flames burn in rows over the whole picture of the building
     void AddToBuilding(Vector2 foot, Vector2Int size, RandomGenerator random, int frame)
     {
         var (width, height) = size;

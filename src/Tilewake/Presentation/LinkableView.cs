@@ -31,6 +31,6 @@ public abstract class LinkableView<T> : ILinkable, IDespawnable where T : Entity
 
     protected abstract void Unlisten(T entity);
 
-    /// <summary>Takes it off the screen.</summary>
+    /// <summary>Takes the entity off the screen.</summary>
     protected abstract void InternalClear(T entity);
 }

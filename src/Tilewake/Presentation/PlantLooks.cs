@@ -14,10 +14,10 @@ public interface IPlantPrefabsDatabase
 
 public sealed class PlantPrefabsDatabase(IPlantsParametersDatabase parameters, IWoodsDatabase woods, Assets assets) : IPlantPrefabsDatabase
 {
-    // Tiles from one grove to the next, and over how many they mix; the share of trees of any kind
+    // Groves are Voronoi cells. Tiles from one grove to the next, and over how many they mix; the share of trees of any kind
     const float GroveSize = 11, Mixed = 4, Any = 0.1f;
 
-    // Each grove as often as its weight says
+    // Contains each grove as often as its weight says, for a weighted random choice
     readonly Sprite[][] groves = [.. woods.Groves.SelectMany(grove =>
         Enumerable.Repeat(grove.Looks.Select(look => assets.World[look]).ToArray(), grove.Weight))];
 
@@ -35,9 +35,7 @@ public sealed class PlantPrefabsDatabase(IPlantsParametersDatabase parameters, I
     }
 }
 
-/// <summary>
-/// Shows a plant with the sprite of its level; its variant stays the same as long as the level has one. An older save may have stored it.
-/// </summary>
+/// <summary>Gives a plant one of the sprites of its level. <see cref="LookVariants.Variant"/> chooses which one.</summary>
 public sealed class PlantUpgradeSystem(GameContext game, IPlantPrefabsDatabase prefabs)
     : ReactiveSystem<GameEntity>(game, GameMatcher.Level)
 {

@@ -2,13 +2,13 @@ using Loom.Drawing;
 
 namespace Tilewake.Presentation;
 
-/// <summary>How plants look in the wind, and how they stand so that a wood is no chessboard.</summary>
+/// <summary>How plants look in the wind, and where on their tiles they stand, so that a wood doesn't look like a chessboard.</summary>
 public sealed class PlantSprites(Assets assets)
 {
     public const float FrameTime = 0.35f, GrowTime = 0.18f;
     const string AutumnTree = "tree/6";
 
-    // The height of one of the two rows of a field
+    // The height of one of the two rows of a field, in art pixels
     const int FieldRow = 7;
 
     // One character per frame: "~" sways, "." is calm. Two gusts in each round
@@ -21,14 +21,16 @@ public sealed class PlantSprites(Assets assets)
     readonly Dictionary<Sprite, Sprite[]> falling = [], thinning = [];
     readonly Sprite[][] leaves = assets.World.Variants("leaf").Singles();
 
-    /// <summary>What a field looks like on the way from sprouts to ripe ears, which the rules take in one step.</summary>
+    /// <summary>What a field looks like on the way from sprouts to ripe ears, which the simulation takes in one step.</summary>
     public Sprite[] Ripening { get; } = [assets.World["wheat/2"], assets.World["wheat/3"]];
 
     /// <summary>The branches of firs reach down to the ground.</summary>
     public static bool HasBareTrunk(GameEntity plant) =>
         plant.isTree && plant.objectType.Value != EObjectType.ChristmasTree && !firs.Contains(plant.sprite.Value!.Name);
 
-    /// <summary>How far people stand in front of a plant: in a field, only the rows south of them hide their legs.</summary>
+    /// <summary>
+    /// Art pixels north of a plant's foot up to which people stand in front of it: in a field, only the rows south of them hide their legs.
+    /// </summary>
     public static int Depth(GameEntity plant) => plant.objectType.Value == EObjectType.Wheat ? FieldRow : 0;
 
     /// <summary>The frames of a plant in the wind, or null if it doesn't move.</summary>
@@ -45,7 +47,7 @@ public sealed class PlantSprites(Assets assets)
         return assets.World.Has(name) ? [.. Gusts.Select(c => c == '~' ? assets.World[name] : calm)] : null;
     }
 
-    /// <summary>How the plant falls, until nothing of it is left. Its snow comes off in the first pictures.</summary>
+    /// <summary>The pictures of the falling plant. Its snow comes off in the first ones.</summary>
     public Sprite[] Falling(Sprite standing)
     {
         if (falling.TryGetValue(standing, out var frames)) return frames;

@@ -16,7 +16,7 @@ public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, ITerrain
     readonly List<Rest> left = [];
 
     /// <param name="of">The thing that has left the remains; it may still stand on the tile for a moment.</param>
-    /// <param name="isFlipped">Whether they are mirrored; by default as most things of this number are.</param>
+    /// <param name="isFlipped">Whether the remains are mirrored; by default half of them are.</param>
     public void Leave(string look, Vector2 position, Uid of, float seconds, Shadow shadow = Shadow.Round, bool? isFlipped = null)
     {
         var tile = position.RoundVector2Short();
@@ -48,7 +48,7 @@ public sealed class RemainsSystem(ITimeProvider timeProvider, IMap map, ITerrain
         }
     }
 
-    // They stay when grass or snow comes and goes below them
+    // Remains stay when grass or snow comes or goes below them
     bool LiesOn(ETileType now, ETileType before) => SoilOf(now) == SoilOf(before);
 
     ETileType SoilOf(ETileType ground)

@@ -58,7 +58,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         }
     }
 
-    // Smoke hides nobody who burns: what would drift over him is left out
+    // Adds a puff, unless it would drift over a burning unit and hide it
     void Add(Puff puff, Vector2 from, Vector2 way, float life, float drag = 0)
     {
         var drift = way * (drag > 0 ? (1 - MathF.Exp(-drag * life)) / drag : life);
@@ -78,7 +78,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         if (house.IsMirrored()) chimney.X = -chimney.X;
         var place = FootOf(house) + chimney / IGround.ArtPixels;
         if (!isVolcano) particles.AddSmoke(light, place, Drift(0.7f), 1.8f * random.Between(0.7f, 1.3f));
-        // While it rises it smokes already, faster than here
+        // A volcano that still rises out of the ground gets its smoke from BuildingDust.Rise
         else if (dust.Opening(place) == place) SmokeFromCrater(place);
     }
 
@@ -124,7 +124,7 @@ public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, Ef
         particles.AddSmoke(large.Look, crater + new Vector2(random.Between(-0.4f, 0.4f), 0.1f), way, random.Between(3, 3.8f), drag: 0.55f);
     }
 
-    // All houses smoke, but only two in three trees and units, and no grass: whole columns look better than puffs everywhere
+    // All burning houses smoke, but only two in three trees and units, and no low plants: whole columns look better than puffs everywhere
     void SmokeFromOwner(EffectEntity fire, Rect seen)
     {
         int own = (int)fire.owner.Uid;

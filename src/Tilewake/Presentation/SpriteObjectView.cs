@@ -42,7 +42,7 @@ public abstract class SpriteObjectView(SpriteField sprites)
 
     protected virtual void Paint(Color color) => Shown.Tint = color;
 
-    /// <summary>The colour of an entity to which the rules give none.</summary>
+    /// <summary>The colour of an entity without the component Color.</summary>
     protected virtual Color ColorOf(GameEntity entity) => Color.white;
 
     public void OnColor(GameEntity entity, Color value) => Paint(value);

@@ -9,7 +9,7 @@ public sealed class BuildingViewPool(ILifetimeScope scope) : ObjectViewPool<Buil
 
 public sealed class UnitViewPool(ILifetimeScope scope) : ObjectViewPool<UnitView>(scope.Maker<UnitView>(), 256);
 
-/// <summary>Pools of idle views for plants, buildings and units.</summary>
+/// <summary>Object pools for the views of plants, buildings and units.</summary>
 public sealed class PoolsInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -5,7 +5,7 @@ using Tilewake.Outside;
 
 namespace Tilewake.Presentation;
 
-/// <summary>Signs that hang over a point of the world for a moment, as large from far away as from near.</summary>
+/// <summary>Signs that hang over a point of the world for a moment. They have the same size on the screen at any zoom.</summary>
 public sealed class WorldSigns(Tweens tweens)
 {
     sealed class ShownSign
