@@ -62,7 +62,7 @@ public sealed class BuildingTileViews(IMap map, IBuildingParametersDatabase para
 
     void Clear(Vector2Short tile)
     {
-        // The view may be cleared when the next world, which can be smaller, is already there
+        // If a view outlived its world, its tile could lie outside the map of the next one, which can be smaller
         if (!map.RectPoints.Contains(tile) || buildingTiles.Length == 0) return;
         buildingTiles[IndexOf(tile)] = EObjectType.None;
         UpdateWithNeighbours(tile);

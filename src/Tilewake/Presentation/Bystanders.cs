@@ -23,7 +23,7 @@ public sealed class Bystanders(GameContext game)
         foreach (var unit in units)
             if (unit.link.Value is UnitView view && Math.Abs(view.Place.X - foot.X) < height && Math.Abs(view.Place.Y - foot.Y) < Crown)
                 near.Add(view);
-        float danger = 0;                   // of a fall to the east, less that of one to the west
+        float danger = 0;                   // that of a fall to the east, less that of a fall to the west
         foreach (var view in near)
         {
             float aside = view.Place.X - foot.X;

@@ -27,7 +27,7 @@ public sealed class CloudSystem(ITimeProvider timeProvider, ICloudDatabase datab
     readonly List<Cloud> clouds = [];
     Sprite[] sprites = [], small = [];
     RandomGenerator random = new(5);
-    float lastSpawnTime, spawnTime;         // when the next cloud comes, and the seconds between two
+    float lastSpawnTime, spawnTime;         // game time at which the next cloud comes, and the seconds between two
     int maxCloud;
 
     public void Initialize()

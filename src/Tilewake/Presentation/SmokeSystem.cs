@@ -12,7 +12,7 @@ namespace Tilewake.Presentation;
 public sealed class SmokeSystem(ITimeProvider timeProvider, GameContext game, EffectContext effects, IBuildingParametersDatabase buildings,
     IMap map, SceneCamera camera, WorldParticles particles, BuildingDust dust, Assets assets) : IntervalExecuteSystem(timeProvider, 0.1f)
 {
-    const int PlacesPerStep = 16;           // where it looks for lava and acid
+    const int PlacesPerStep = 16;           // random places that are searched for lava and acid
     const int Columns = 5, FiresPerColumn = 20, StepsPerColumn = 60, StepsPerPuff = 2;
     const float Head = 1.1f, Body = 0.4f, HalfWidth = 0.25f;    // of a unit, in tiles
 
