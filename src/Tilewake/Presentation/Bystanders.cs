@@ -15,7 +15,7 @@ public sealed class Bystanders(GameContext game)
 
     /// <param name="foot">Where the tree stands.</param>
     /// <param name="height">In tiles.</param>
-    /// <param name="otherwise">Where it falls if nobody is there.</param>
+    /// <param name="otherwise">The side to which it falls if no unit is there.</param>
     /// <returns>1 if it falls to the east, -1 to the west.</returns>
     public int SideToFall(Vector2 foot, float height, int otherwise)
     {

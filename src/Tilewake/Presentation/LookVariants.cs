@@ -47,10 +47,10 @@ public static class LookVariants
     /// <summary>Whether the thing with this uid is mirrored: half of all are, always the same ones.</summary>
     public static bool IsMirrored(this Uid uid) => (int)uid % 2 == 0;
 
-    /// <summary>Every other plant and building is drawn mirrored, but no rock: its light would come from the east.</summary>
+    /// <summary>Half of all plants and buildings are drawn mirrored, but no rocks: their light would come from the east.</summary>
     public static bool IsMirrored(this GameEntity thing) => !thing.isRock && thing.uid.Value.IsMirrored();
 
-    /// <summary>Every other rock is shown by pictures that face the other way.</summary>
+    /// <summary>Half of all rocks are shown by pictures that face the other way.</summary>
     public static bool IsTurned(this GameEntity thing) => thing.isRock && thing.uid.Value.IsMirrored();
 
     /// <summary>A number for the look of a tile, always the same, below 2^20: a hash of its position.</summary>

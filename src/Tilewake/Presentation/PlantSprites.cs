@@ -11,10 +11,10 @@ public sealed class PlantSprites(Assets assets)
     // The height of one of the two rows of a field, in art pixels
     const int FieldRow = 7;
 
-    // One character per frame: "~" sways, "." is calm. Two gusts in each round
+    // One character per frame: "~" sways, "." is calm. Two gusts in each round of the animation
     const string Gusts = ".....~~.........~.~~....";
 
-    // Each pine in the list of trees in tools/Artwork/World/NatureSprites.cs
+    // The sprites of all pines in the list of trees in tools/Artwork/World/NatureSprites.cs
     static readonly HashSet<string> firs = ["tree/4", "tree/5", "tree/8", "tree/11", "tree/15", "tree/19"];
 
     readonly Dictionary<Sprite, Sprite[]?> swaying = [];

@@ -9,7 +9,7 @@ public abstract class SpriteObjectView(SpriteField sprites)
 {
     protected SpriteField Sprites => sprites;
 
-    /// <summary>The number of the sprite in the field.</summary>
+    /// <summary>The number of the sprite in the <see cref="SpriteField"/>.</summary>
     protected int Id { get; private set; }
     protected ref FieldSprite Shown => ref sprites[Id];
 

@@ -105,7 +105,7 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
     public Vector2 SeenToArtPixel(Vector2 world)
     {
         int zoom = Math.Max(1, (int)(PixelsPerTile / IGround.ArtPixels));
-        // Rounded as the ground is, whose rows count from the north
+        // Rounded in the same way as the ground, whose rows are counted from the north
         var corner = SeenToScreenPoint(new(-0.5f));
         var pixel = (world + new Vector2(0.5f)) * PixelsPerTile / zoom;
         return new(MathF.Ceiling(corner.X - 0.5f) + MathF.Floor(pixel.X + 0.5f) * zoom,

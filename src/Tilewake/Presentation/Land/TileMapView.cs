@@ -8,7 +8,7 @@ namespace Tilewake.Presentation;
 
 public interface ITraceView
 {
-    /// <summary>Shows what lies over a tile for a while.</summary>
+    /// <summary>Shows what lies over a tile for a while: soot, fire, rain or light.</summary>
     void SetTrace(Vector2Short position, TileTrace trace);
 }
 
