@@ -14,7 +14,7 @@ public sealed class ExitHandler(SignalBus signalBus, FrameLoop loop, FrameProvid
     : IInitializable, IDisposable
 {
     // In frames: nobody can read the question while the game stands still
-    const int TimeToRead = 45, LongestKeyRepeat = 18;
+    const int TimeToRead = 45, LongestKeyRepeat = 24;
 
     static readonly string Title = StringUtils.ToLocalizationPattern("text.exit"),
         Message = StringUtils.ToLocalizationPattern("message.exit.confirmation"),
