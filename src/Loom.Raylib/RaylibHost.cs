@@ -26,14 +26,14 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
     readonly RaylibInput input;
     bool quits;
 
-    // In seconds: when the last picture was begun, and how much time the game has still to catch up
+    // In seconds: when the last picture was begun, and how much time the game has still to catch up (the accumulator of a fixed timestep)
     double last, behind;
 
-    // The game while it is between two pictures, and what ended it while Windows kept it there
+    // Only set while EndDrawing runs: see GoOn. And the exception that was thrown meanwhile
     FrameLoop? waiting;
     ExceptionDispatchInfo? fault;
 
-    /// <param name="failed">Called if the graphics card can't show a window. It must end the program: the library would crash.</param>
+    /// <param name="failed">Called if the graphics card can't show a window. It must end the program, or the library would crash.</param>
     public RaylibHost(string title, int width, int height, string? icon = null, Action<Exception>? failed = null)
     {
         RaylibHost.failed = failed;
@@ -41,7 +41,7 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         FitToScreen(width, height, hasManager);
         if (icon is not null && File.Exists(icon)) SetIcon(icon);
         SetExitKey(KeyboardKey.Null);
-        // The screen sets the pace; where it does not, this keeps the game from running as fast as it can
+        // Usually the screen sets the pace (vertical sync). Where it does not, this limit keeps the game from drawing as fast as it can
         int rate = GetMonitorRefreshRate(GetCurrentMonitor());
         PicturesPerSecond = rate > 60 ? rate + rate / 10 : 60;
         input = new(Input);
@@ -67,17 +67,17 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         InitWindow(width, height, title);
         SetTraceLogCallback(null);
         SetTraceLogLevel(TraceLogLevel.Error);
-        // Asked here, since the screen may refuse another connection later
+        // Asked through the connection that is open now, since the screen may refuse another one later
         bool hasManager = screen == 0 || GetSelectionOwner(screen, FindAtom(screen, "WM_S0", false)) != 0;
-        // Not before there is a window: an X server without clients restarts when its last client leaves, and refuses new ones meanwhile
+        // Closed only now that there is a window: an X server restarts when its last client leaves, and refuses new ones meanwhile
         if (screen != 0) CloseDisplay(screen);
         if (!IsWindowReady()) throw new InvalidOperationException("[RaylibHost] No window could be opened");
         return hasManager;
     }
 
     /// <summary>
-    /// Makes the window so many times larger as fits beside title and task bar, or lets it fill a screen that is too small. Where it
-    /// fits only once, it becomes half as large again if that leaves room on both sides.
+    /// Makes the window as many times larger as fits on the screen beside title and task bar, or one and a half times if there is only room
+    /// for that. If the screen is too small, the window fills it.
     /// </summary>
     static void FitToScreen(int width, int height, bool hasManager)
     {
@@ -92,9 +92,9 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         var corner = GetMonitorPosition(monitor) + (Vector2)(screen - size) / 2;
         SetWindowSize(size.x, size.y);
         SetWindowPosition((int)corner.X, (int)corner.Y);
-        // The tools would lie under the task bar. As large as the screen it must not be before that, or else its title would lie above the
-        // screen when the player makes it smaller again. Windows may also cut the new window, which the library doesn't
-        // notice: the picture and the clicks would miss each other
+        // Otherwise the task bar would cover the tools. The size set above is smaller than the screen, since the window has it again when the
+        // player ends this, and its title must be in reach. Windows may also make a new window smaller without telling the library, and
+        // clicks would then miss what is shown
         if (times == 0) MaximizeWindow();
     }
 
@@ -105,17 +105,17 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         UnloadImage(image);
     }
 
-    // The library logs what the graphics driver refuses, and then crashes
+    // The window library logs an error of the graphics driver, and then crashes. This ends the program before, with a message
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void OnLogged(int level, sbyte* text, sbyte* values)
     {
         string message = Logging.GetLogMessage((nint)text, (nint)values);
-        // Other errors, such as those of a gamepad, do no harm
+        // Only errors of OpenGL lead to a crash. Others, such as those of a gamepad, do no harm
         if (message.StartsWith("GLFW: Error") && (message.Contains("GL: ") || message.Contains("GLX: ")))
             failed?.Invoke(new InvalidOperationException($"[RaylibHost] {message}"));
     }
 
-    // The window library would end the program without a word
+    // Called before the window library, which would end the program without a message if there is no screen
     [DllImport("libX11.so.6", EntryPoint = "XOpenDisplay")]
     static extern nint OpenDisplay(string? name);
 
@@ -138,7 +138,7 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
     /// <summary>Upper limit of drawn pictures; 0 for no limit.</summary>
     public int PicturesPerSecond { set => SetTargetFPS(value); }
 
-    /// <summary>Windows logs the player off, and ends the program as soon as this has returned.</summary>
+    /// <summary>Called when Windows logs the player off. Windows ends the program as soon as this has returned.</summary>
     public Action? SessionEnded { get; set; }
 
     public void OpenPage(string address) => WebPage.Open(address);
@@ -180,7 +180,7 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         double now = GetTime();
         behind += Math.Min(now - last, LongestGap);
         last = now;
-        // A window in the task bar has no size
+        // A minimised window has the size 0
         if (!IsWindowMinimized()) ScreenSize = canvas.Size = new(GetScreenWidth(), GetScreenHeight());
         input.Read();
         bool hasStepped = behind >= Step;
@@ -190,7 +190,7 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
             loop.Step();
             Input.Clear();
         }
-        // A picture without a step has time to spare, so garbage is collected now and not after a step
+        // Garbage is collected in pictures without a step of the game, since these have time to spare
         if (!hasStepped) loop.Garbage.Collect(SomeGarbage);
         speaker.Update(IsWindowMinimized());
         Paint(loop, (float)(behind / Step));
@@ -202,21 +202,21 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
     void GoOn()
     {
         if (waiting is not { } loop) return;
-        // Until this picture is shown, no other may begin
+        // Windows may call GoOn again while it runs
         waiting = null;
         try
         {
             Advance(loop);
-            // EndDrawing would also read events. Windows is waiting for them, such as for the release of the button
+            // EndDrawing without its last part, which would take away events that Windows waits for, such as the release of the button
             Rlgl.DrawRenderBatchActive();
             SwapScreenBuffer();
             waiting = loop;
         }
-        // An exception can't pass through the code of Windows. Run throws it when that has returned
+        // An exception can't pass through the code of Windows that called GoOn. Run throws it when EndDrawing has returned
         catch (Exception e) { fault = ExceptionDispatchInfo.Capture(e); }
     }
 
-    /// <summary>Draws one picture, so far between the last two frames.</summary>
+    /// <param name="blend">How far the picture is between the last two frames, from 0 to 1.</param>
     public void Show(FrameLoop loop, float blend)
     {
         Paint(loop, blend);

@@ -18,8 +18,9 @@ using Tilewake.Wiring;
 namespace Tilewake;
 
 /// <summary>
-/// The whole game on a host. The project scope lives as long as this object; the game scene is a scope within it. The owner of
-/// the object steps the loop: a window does it 30 times a second, a test as fast as it can.
+/// The whole game on a host. Its services are in two scopes of dependency injection: that of the project lives as long as this object, and
+/// within it that of the game scene lives as long as the scene. The owner of the object steps the loop: a window does it 30 times a second,
+/// a test as fast as it can.
 /// </summary>
 public sealed class Game : IDisposable
 {
@@ -42,7 +43,7 @@ public sealed class Game : IDisposable
         Frames = new FrameProviders(Loop);
         scenes = new SceneManager(Loop);
         scenes.Define(new Scene(SceneNames.Splash, () => [], SceneNames.SplashContext, ComposeSplash, RunsAtOnce: true));
-        // If nobody waits for a picture, one frame loads everything
+        // In milliseconds a frame: only a window must show pictures while the assets are loaded
         int frameTime = host.IsRealTime ? 10 : Timeout.Infinite;
         scenes.Define(new Scene(SceneNames.Game, () => assets.Load(frameTime), SceneNames.GameContext, ComposeGame));
         Loop.Add(FramePhase.Input, () => pointers.Run(host.Input));
@@ -110,7 +111,7 @@ public sealed class Game : IDisposable
         return builder.Build();
     }
 
-    /// <summary>Without the project scope, so that the error which keeps it from being built still reaches the log server.</summary>
+    /// <summary>Connects the log server if the project scope could not be built, so that it still gets the error.</summary>
     void ConnectLogServer()
     {
         using var writer = new FileWriter(Loop, host);

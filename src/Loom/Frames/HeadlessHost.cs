@@ -4,7 +4,7 @@ using Loom.Input;
 
 namespace Loom.Frames;
 
-/// <summary>A screen that nobody sees, a clock that runs as fast as it is asked, and no loudspeaker: the same game in a test.</summary>
+/// <summary>Runs the game without a window and without sound, as fast as it is stepped: for tests and benchmarks.</summary>
 public sealed class HeadlessHost : IHost
 {
     sealed class Voice : IVoice
@@ -27,7 +27,7 @@ public sealed class HeadlessHost : IHost
         }
     }
 
-    /// <summary>Nobody sees it, but it knows what each tile would look like.</summary>
+    /// <summary>Paints nothing, but tells what each tile would look like.</summary>
     public sealed class Ground(int width, int height) : IGround
     {
         readonly TileLook[] looks = new TileLook[width * height];
@@ -56,7 +56,7 @@ public sealed class HeadlessHost : IHost
     /// <summary>Their voices, in the same order.</summary>
     public List<IVoice> Voices { get; } = [];
 
-    /// <summary>The addresses of all pages that would stand in a browser now.</summary>
+    /// <summary>The addresses of all pages that the game has opened.</summary>
     public List<string> Pages { get; } = [];
 
     public IGround CreateGround(int width, int height, string shaders) => new Ground(width, height);

@@ -16,10 +16,10 @@ public interface IProgressService
 
     bool HasProgress();
 
-    /// <summary>Makes room for saves of the world that starts. Otherwise the first save would make a large world stand still.</summary>
+    /// <summary>Gets memory for the saves of the world that starts. Otherwise the first save would hold up the game.</summary>
     void Prepare();
 
-    /// <summary>Saves the world as it is now, unless a save is on its way or something went wrong in it.</summary>
+    /// <summary>Saves the world as it is now, unless a save is on its way or an error was logged in this world.</summary>
     void SaveProgress();
 
     /// <summary>Saves the world a last time, and returns when it is on the disk.</summary>
@@ -55,7 +55,7 @@ public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWrite
 
     public void Prepare()
     {
-        // The world grows, and new memory takes longest when it is first written to
+        // More than the world needs now, since it grows. Skip writes to this memory, because the first write to new memory takes longest
         if (!IsSaveInProgress && Copy()) bytes.Skip(Math.Max(1 << 20, bytes.Position / 2));
     }
 
@@ -84,7 +84,7 @@ public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWrite
         return isCopied;
     }
 
-    // Of several failures in a row only the first is shown: the next interval tries again
+    // Shows only the first of several failures in a row, since the game tries again every five seconds
     void Tell(bool isSaved)
     {
         if (!isSaved && !isTold) signalBus.Fire(ErrorTexts.SaveFailed);
