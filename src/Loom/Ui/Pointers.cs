@@ -36,6 +36,9 @@ public sealed class Pointers
     (UiNode? View, IPointerHandler? Pressed, Vector2 Place, int Age) lastPress;
     bool hasClosed;
 
+    /// <summary>The lowest one first.</summary>
+    internal IReadOnlyList<UiRoot> Layers => layers;
+
     public List<IHitFilter> Filters { get; } = [];
     public UiNode? Selected { get; private set; }
 
@@ -53,6 +56,12 @@ public sealed class Pointers
         Forget(root);
         layers.Remove(root);
         root.Pointers = null;
+    }
+
+    /// <summary>Asks for a new layout of all layers above, since something there may find its place by what lies beneath.</summary>
+    internal void InvalidateAbove(UiRoot root)
+    {
+        for (int i = layers.IndexOf(root) + 1; i < layers.Count; i++) layers[i].NeedsLayout = true;
     }
 
     public void Run(InputFrame input)

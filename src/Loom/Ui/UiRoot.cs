@@ -33,6 +33,9 @@ public sealed class UiRoot : UiNode
     /// <summary>Layers of a higher order lie on top.</summary>
     public int Order { get; init; }
 
+    /// <summary>The layers over which this one is drawn, the lowest first.</summary>
+    public IEnumerable<UiRoot> LayersBeneath => Pointers?.Layers.TakeWhile(layer => layer != this) ?? [];
+
     internal bool NeedsLayout { get; set; } = true;
     internal Pointers? Pointers { get; set; }
 
@@ -56,6 +59,7 @@ public sealed class UiRoot : UiNode
                 NeedsLayout = false;
                 // The screen in whole art pixels, the last of which may reach over its edge
                 Arrange(new(0, 0, MathF.Ceiling((float)screen.x / Step) * Art, MathF.Ceiling((float)screen.y / Step) * Art));
+                Pointers?.InvalidateAbove(this);
             }
             arranging.Clear();
             for (int j = 0; j < resized.Count; j++) resized[j].TellRect();

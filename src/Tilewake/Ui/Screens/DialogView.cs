@@ -23,22 +23,25 @@ public abstract class SheetView : UiView, IClosableView
 /// <summary>A smaller sheet, which also closes by a tap beside it.</summary>
 public abstract class DialogView : SheetView, IBackgroundClosableView
 {
-    const float LeastDifference = 60 * Art, Step = 36 * Art;
+    const float Step = 36 * Art, LeastRoomBelow = 8 * Art;
 
     protected DialogView(Skin skin, float width) : base(skin, width) => BackgroundCloseButton = Shade.Add(new Button { Margin = 0 });
 
     [AudioEvent] public Button BackgroundCloseButton { get; }
 
-    // Over a sheet of nearly the same width this one would look like a second frame round it, so it lies lower and further right
+    // It stands in the middle like all sheets, but its upper edge is lower than that of the sheet beneath, by at least a step: otherwise it
+    // would look like a second frame round that one, or cover its title. Where the screen has no room for that, it is lower by less
     protected override void ArrangeChildren()
     {
         base.ArrangeChildren();
-        if (SheetBeneath() is not { Rect: var beneath } || Math.Abs(beneath.width - Sheet.Rect.width) >= LeastDifference) return;
-        var size = Sheet.Rect.size;
-        float top = Math.Max(beneath.yMax - Step, Rect.position.Y + Px(8) + size.Y);
-        Sheet.Arrange(new(new(beneath.xMax + Step - size.X, top - size.Y), size));
+        if (SheetBeneath() is not { Rect: var beneath }) return;
+        var place = Sheet.Rect;
+        float lower = Math.Min(place.y, beneath.yMax - Step - place.height);
+        Sheet.Arrange(place with { y = Math.Max(lower, Rect.y + LeastRoomBelow) });
     }
 
-    Sheet? SheetBeneath() => Parent?.Children.TakeWhile(view => view != this).Where(view => view.IsActive)
-        .SelectMany(view => view.Children).OfType<Sheet>().LastOrDefault();
+    // Messages have a layer of their own, above that of most windows. A view that catches pointers itself, such as the theatre, fills the
+    // screen and hides the sheets beneath
+    Sheet? SheetBeneath() => (Root?.LayersBeneath.Append(Root).SelectMany(layer => layer.Children).TakeWhile(view => view != this)
+        .LastOrDefault(view => view.IsActive && (view is SheetView || view.Catches)) as SheetView)?.Sheet;
 }
