@@ -1,3 +1,4 @@
+using Loom.Ui;
 using Tilewake.Messages;
 using Tilewake.Ui.Screens;
 
@@ -97,6 +98,31 @@ public sealed class TechnologyTests
         while (technologies.GetTechnologyToLearn() is { } next) state.SetLearned(next);
         Assert.Equal(Enum.GetValues<EEraType>(), completed);
         Assert.False(view.EraHintPopUpView.EraButton.IsActive);
+    }
+
+    [Fact]
+    public void In_the_smallest_window_nothing_covers_or_cuts_a_price()
+    {
+        using var fixture = new GameFixture().Enter();
+        fixture.Host.ScreenSize = new(800, 520);
+        var technologies = fixture.Get<ITechnologyService>();
+        var state = fixture.Get<ITechnologiesState>();
+        var pages = fixture.Get<TechnologiesView>().TechnologiesScrollView;
+        fixture.Press("[MenuView] Button - Technologies");
+        for (; technologies.GetTechnologyToLearn() is { } next; state.SetLearned(next))
+        {
+            pages.SetEraVisible(state.Era.Value, isAnimated: false);
+            fixture.Run(1);
+            var items = pages.Pages[(int)state.Era.Value].TechnologyItemViewList.Where(item => item.IsActive).ToList();
+            foreach (var item in items.Where(item => item.Data.State == ETechnologyState.Opened))
+            {
+                var price = item.Children.OfType<Row>().Single().Rect;
+                string place = $"{state.Era.Value}, {item.Data.Position}";
+                Assert.True(pages.Rect.Intersect(price) == price, $"{place}: the price is cut off");
+                var later = item.Parent!.Children.SkipWhile(other => other != item).Skip(1);
+                Assert.False(later.Any(other => other.IsActive && other.Rect.Overlaps(price)), $"{place}: the price is covered");
+            }
+        }
     }
 
     [Fact]

@@ -40,6 +40,9 @@ public sealed class TechnologyItemView : Button
 
     public PreviewData Data { get; private set; }
 
+    /// <summary>How far the price reaches below the lower edge of the picture.</summary>
+    public float PriceOverhang => coinPanel.Measure().Y / 2;
+
     /// <summary>When the technology lights up in the celebration of its era.</summary>
     public float LightTime { get; set; }
 
@@ -169,6 +172,8 @@ public sealed class TechnologyTreeView : UiNode
         {
             var item = TechnologyItemViewList.Create();
             item.IsActive = false;
+            // On a low screen its price reaches down to the technology below, so that one must be drawn first
+            item.SetSiblingIndex(0);
             item.OnClickAsObservable().Subscribe(_ => clicks.OnNext(item.Data.Type));
         }
     }
@@ -181,9 +186,12 @@ public sealed class TechnologyTreeView : UiNode
     {
         Size = size;
         float width = size.X / ColumnsCount, height = Math.Min(LargestRow, size.Y / RowsCount);
+        // How far the middles of the first and the last row are from the upper edge. Below the last row there is room for its prices
+        float first = height / 2 - Px(3);
+        float last = Math.Min(first + (RowsCount - 1) * height, size.Y - itemSize.Y / 2 - TechnologyItemViewList[0].PriceOverhang);
         for (int i = 0; i < TechnologyItemViewList.Count; i++)
         {
-            float x = (i % ColumnsCount + 0.5f) * width, y = size.Y - (i / ColumnsCount + 0.5f) * height + Px(3);
+            float x = (i % ColumnsCount + 0.5f) * width, y = size.Y - float.Lerp(first, last, i / ColumnsCount / (RowsCount - 1f));
             TechnologyItemViewList[i].Position = new(MathF.Round(x / Art) * Art, MathF.Round(y / Art) * Art);
         }
         UpdateConnections();
