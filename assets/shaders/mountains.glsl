@@ -60,12 +60,12 @@ ivec2 mountainAt(vec2 place, vec4 rough, float snow) {
     float high = point.summit.z, form = point.summit.w;
     if (high == 0.0) return ivec2(0);
 
-    // Ribs run down from the summit, lit in the west: light ones end in points below, dark ones begin in points above
+    // Ribs run down from the summit. Their west sides are light and get narrower downwards, their east sides are dark and get wider
     float down = point.away.y + high, part = down / high, fan = point.away.x / (down + 12.0) * 0.16 + form / 97.0;
     float line = form / 61.0 + part * 0.012, crest = ridge(fan, line), rib = crest - ridge(fan + 0.018, line);
     if (point.high < (3.0 + rib * 16.0) * min(high / 60.0, 1.0)) return ivec2(-1, 0);      // the foot is ragged
-    // Where a mountain stands in snow, its tip is white, too, though it reaches over bare tiles. On a small rock all above the first snow
-    // is white; on others a single bare tile stays bare
+    // The tip of a mountain may lie over bare tiles although snow lies below it. On a small rock it is then white from the first snowy tile
+    // upwards. On larger rocks it is white only if two snowy tiles lie below it, and the tile north of it is bare
     vec2 tip = place - vec2(point.away.x, down) + 0.5;
     if (point.isOnSmallRock) snow = min(snow + clamp(0.5 + (firstSnow(tip, high) - down) / 16.0, 0.0, 1.0), 1.0);
     else if (down < 30.0 && isSnowy(tip + vec2(0.0, 20.0)) && isSnowy(tip + vec2(0.0, 34.0)) && !isSnowy(tip - vec2(0.0, 12.0)))

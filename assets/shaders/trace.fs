@@ -65,8 +65,8 @@ void main() {
         }
     }
 
-    // Changed ground lights up and fades in flat steps, so that a moving brush draws a wave behind it. Under rain it would look like fog,
-    // and in a crater like dust
+    // Changed ground lights up and fades in flat steps, so that a moving brush draws a wave behind it. Not where it rains or burns, since
+    // the light would look like fog or dust there
     float light = trace.a - trace.b * 2.0;
     if (light > 0.03 && edge <= 0.0) lay(mix(SAND_LIGHT, WHITE, 0.5), 0.09 * ceil(light * 4.0));
     if (painted.a == 0.0) discard;

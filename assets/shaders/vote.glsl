@@ -1,5 +1,6 @@
-// Which kind of ground owns a pixel. The four tiles whose middles are nearest vote, near and far alike, so in its middle each tile shows
-// its own kind. The place that is read never moves: whatever bends a border only changes the weight of a vote.
+// Which kind of ground is seen at a pixel, in the near and in the far view. The four tiles whose middles are nearest vote for their kinds,
+// so in its middle each tile shows its own. To bend a border, the votes get other weights; the pixel never reads the tiles of another
+// place.
 
 vec4 tiles[4];                  // texels of the four tiles: north-west, north-east, south-west, south-east
 vec4 kinds, nearness, votes;    // of each of them. Nearness holds bilinear weights; it adds up to 1, and so do the votes
@@ -10,7 +11,7 @@ vec4 channelOf(int i) { return vec4(tiles[0][i], tiles[1][i], tiles[2][i], tiles
 float partOf(int sort, vec4 of) { return dot(of, vec4((ivec4(sort) >> ivec4(kinds)) & 1)); }
 // Makes borders ragged: noise strengthens the votes for one kind or land against another
 vec4 ragged(vec4 votes, vec4 what, float rough) { return votes * (1.0 + rough * sign(what - dot(votes, what) / dot(votes, vec4(1.0)))); }
-// For each of the four tiles, all votes for what it is
+// For each of the four tiles: the sum of the votes of all tiles with the same kind, or land, as it
 vec4 together(vec4 votes, vec4 what) {
     return vec4(dot(votes, vec4(equal(what, what.xxxx))), dot(votes, vec4(equal(what, what.yyyy))),
                 dot(votes, vec4(equal(what, what.zzzz))), dot(votes, vec4(equal(what, what.wwww))));
@@ -41,8 +42,8 @@ int winner(vec4 all) {
     return int(north.x >= south.x ? north.y : south.y);
 }
 
-// The kind of rock at a place: bare, or under snow. At the edge of rock, snow doesn't count for how strongly a tile holds its ground
-// (BorderShapes.cs), so a tile there may be too weak to show whether it is white. Therefore it holds at least half as much as the strongest
+// The kind of rock at a place: bare, or under snow. The weight of a tile at the edge of the rock (from BorderShapes.cs) only decides where
+// the rock ends. It may be so low that the tile would never show whether snow lies on it, so here it is at least half of the largest weight
 int voteOnRock(float rough) {
     vec4 white = vec4(equal(kinds, vec4(KIND_SNOW_ON_ROCK))), rock = white + vec4(equal(kinds, vec4(KIND_ROCK)));
     vec4 holds = channelOf(3) * rock, isAtEdge = mod(floor(channelOf(2) * 255.0 + 0.5), 2.0);

@@ -75,7 +75,7 @@ public sealed class ByteDataGenerator : IIncrementalGenerator
         _ => $"Read{Form(type)}()",
     };
 
-    /// <summary>The name of a type in the methods that read it: ETileType is read by TileType.</summary>
+    /// <summary>The name of a type in the method that reads it: ETileType is read by ReadTileType.</summary>
     static string Form(ITypeSymbol type) => type switch
     {
         { TypeKind: TypeKind.Enum } => type.Name.Substring(1),

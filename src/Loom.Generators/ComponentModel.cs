@@ -82,7 +82,7 @@ internal sealed record Component(
         };
     }
 
-    // Attributes are known by name: those of the contexts are declared beside the components
+    // Attributes are found by their names, since this project can't refer to those that declare them
     static Membership? ReadMembership(AttributeData attribute) =>
         attribute.AttributeClass is { BaseType.Name: "ContextAttribute" } kind
         && attribute.ConstructorArguments is { Length: 1 } values && values[0].Value is int index

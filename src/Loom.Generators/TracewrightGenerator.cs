@@ -4,7 +4,7 @@ namespace Loom.Generators;
 
 /// <param name="Type">As it is written in code.</param>
 /// <param name="TypeOf">The same as a <c>typeof</c>, by which the method is found at run time; "null" fits every type.</param>
-/// <param name="CanBox">Whether the notifier gets its value. References and spans can't be boxed.</param>
+/// <param name="CanBox">Whether the notifier gets its value. Parameters with ref or out and spans can't be boxed.</param>
 /// <param name="Way">"ref ", "out ", "in " or nothing.</param>
 internal sealed record ProxiedParameterInfo(string Name, string Way, string Type, string TypeOf, bool CanBox);
 

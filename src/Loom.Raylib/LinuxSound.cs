@@ -79,8 +79,8 @@ static unsafe class LinuxSound
     static extern int CloseCard(nint card);
 
     /// <summary>
-    /// Calls the action, and meanwhile keeps waking the threads with this name: a signal interrupts the system call in which they wait
-    /// (EINTR).
+    /// Calls an action that waits for the threads with this name. They may wait for ever in a system call, so signals interrupt it (EINTR)
+    /// until the action has returned.
     /// </summary>
     public static void Wake(string name, Action action)
     {

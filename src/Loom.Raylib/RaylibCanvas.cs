@@ -5,9 +5,9 @@ using static Raylib_cs.Raylib;
 namespace Loom.Raylib;
 
 /// <summary>
-/// Draws to the window, always by whole screen pixels. Everything is a textured square; each of its corners (vertices) carries the colour
-/// that covers the sprite, so that a thousand blinking things still go to the graphics card in one batch. Only here is y turned round,
-/// since the window library counts it from the top.
+/// Draws to the window. Everything is a textured square; each of its corners (vertices) carries the colour that covers the sprite, so that
+/// a thousand blinking things still go to the graphics card in one batch. Here y is turned round, since the window library counts it from
+/// the top.
 /// </summary>
 sealed unsafe class RaylibCanvas : ICanvas, IDisposable
 {

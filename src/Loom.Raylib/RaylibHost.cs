@@ -92,9 +92,9 @@ public sealed unsafe class RaylibHost : IHost, IDisposable
         var corner = GetMonitorPosition(monitor) + (Vector2)(screen - size) / 2;
         SetWindowSize(size.x, size.y);
         SetWindowPosition((int)corner.X, (int)corner.Y);
-        // Otherwise the task bar would cover the tools. The size set above is smaller than the screen: the window returns to it when it no
-        // longer fills the screen, and its title must then be in reach. Windows may also make a new window smaller without telling the
-        // library, and clicks would then miss what is shown
+        // The window is too large for the screen: the task bar would cover its lower edge, and Windows might make it smaller without
+        // telling the library, so that clicks would miss what is shown. When it is no longer maximised, it has the size set above, which
+        // leaves its title in reach
         if (times == 0) MaximizeWindow();
     }
 

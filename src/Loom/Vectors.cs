@@ -10,7 +10,7 @@ public readonly record struct Vector2Int(int x, int y)
     public override string ToString() => $"({x}, {y})";
 }
 
-/// <summary>A tile as path searches and other fast loops use it.</summary>
+/// <summary>The column and row of a tile in path searches. Elsewhere <see cref="Vector2Int"/> is used.</summary>
 public readonly record struct Int2(int x, int y)
 {
     public override string ToString() => $"({x}, {y})";

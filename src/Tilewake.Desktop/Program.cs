@@ -32,7 +32,8 @@ try
     string fault = "message.loading.failed";
     try
     {
-        // If the rehearsal has failed, the game will meet the same fault and report it
+        // The game waits for the rehearsal, which lets the JIT compile much of its code. If that has failed, the game will fail in the same
+        // way and report it
         Task.WaitAny(rehearsal);
         using var game = new Game(host, options);
         game.Start();

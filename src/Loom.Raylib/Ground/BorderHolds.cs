@@ -20,7 +20,7 @@ sealed class BorderHolds
     readonly byte[] lands, kinds, known, holds;
     readonly BorderShapes[] workers;            // each finds the holds of a band, in parallel
 
-    /// <param name="isWild">By number of a land or kind: whether it is natural, not made by people.</param>
+    /// <param name="isWild">Whether a kind or land is natural, not made by people. A land has the number of one of its kinds.</param>
     /// <param name="isRock">By kind: whether it carries mountains.</param>
     public BorderHolds(int width, int height, bool[] isWild, bool[] isRock)
     {

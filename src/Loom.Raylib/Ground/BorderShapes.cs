@@ -9,7 +9,10 @@ namespace Loom.Raylib.Ground;
 /// <param name="lands">The land of each tile of the map, with a rim around it.</param>
 /// <param name="kinds">The kind of each tile in the same way: grass and bare soil are two kinds on one land.</param>
 /// <param name="stride">The distance from one row of these arrays to the next.</param>
-/// <param name="isWild">By number of a land or kind: whether it is natural. What people have made has borders that don't wind.</param>
+/// <param name="isWild">
+/// Whether a kind or land is natural. What people have made has borders that don't wind. A land has the number of one of its kinds, so one
+/// array serves for both.
+/// </param>
 /// <param name="isRock">By kind: whether it carries mountains.</param>
 sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild, bool[] isRock)
 {
@@ -26,8 +29,8 @@ sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild,
     const float Made = 0.15f;                   // what people have made holds more, or a road that goes aslant would break
     const float Inside = 0.95f;                 // a tile that owns more of the ground around it lies at no border
     const float Weakest = 0.04f, Strongest = 1.6f;
-    // How much the tiles beside and diagonally across count at the corner of a tile's middle, compared with the tile itself, with some room
-    // for noise. Soft rounds off the maximum in Secure
+    // A tile must win the vote everywhere in its middle, a small square. At a corner of this square a tile beside it has this part of its
+    // weight, and the one diagonally across that part, with some room for noise. Soft rounds off the maximum in Secure
     const float Beside = 0.16f, Across = 0.022f, Soft = 0.0001f;
 
     const int Period = 64;                      // tiles after which the waves repeat

@@ -4,7 +4,7 @@ namespace Loom.Raylib.Ground;
 
 /// <summary>A part of a mountain. Its place is in art pixels from the north-west corner of the map.</summary>
 /// <param name="Form">From 0 to 1: how its faces lie.</param>
-/// <param name="IsOnSmallRock">Whether it stands on a small rock, where the snow below a tip reaches up to it.</param>
+/// <param name="IsOnSmallRock">Whether it stands on a small rock. Then it is white from the first snowy tile up to its tip.</param>
 readonly record struct Summit(float X, float Y, float High, float Form, bool IsOnSmallRock = false)
 {
     /// <summary>For a height of 1: half its width, and how far its foot reaches to the south. Both follow from mountains.glsl.</summary>
@@ -134,7 +134,7 @@ sealed class MountainRanges(Func<int, int, bool> isRock)
             && own < Chance(cellX, cellY - 1, 2) && own < Chance(cellX, cellY + 1, 2);
     }
 
-    // Looks at 49 of the tiles around, so that a single one hardly ever moves a mountain far away
+    // Only every fourth tile counts, 49 in all. So when a single tile changes, distant mountains hardly ever do
     int RocksAround(int cellX, int cellY)
     {
         const int side = 3, step = 4;

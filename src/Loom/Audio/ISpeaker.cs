@@ -45,7 +45,7 @@ public interface IVoice
     /// <summary>From -1, left, to 1, right.</summary>
     float Pan { get; set; }
 
-    /// <summary>A loop fades out, but is heard for a moment at least.</summary>
+    /// <summary>Ends the sound. A loop fades out, but not before it has been heard for a moment.</summary>
     void Stop();
 }
 

@@ -3,14 +3,19 @@ using System.Text.Json.Serialization;
 
 namespace Loom.Drawing;
 
-/// <summary>What the pictures of a kind of ground have in common. The shaders have a constant for each, such as ALL_DRYSEA.</summary>
+/// <summary>A group of kinds of ground that are painted alike. The shaders have a constant for each, such as ALL_DRYSEA.</summary>
 public enum GroundSort : byte { Sea, Acid, Lava, Ice, DrySea, Soil, Grass, Snow }
 
 /// <summary>A row of shaders/ground.json. tools/Artwork writes it and says what its columns mean.</summary>
-/// <param name="Land">Kinds that belong to one land have the same number here.</param>
+/// <param name="Land">
+/// What the ground is made of, whatever grows on it: meadow and soil are two kinds on one land. All kinds on a land have the same number
+/// here.
+/// </param>
 public sealed record GroundKind(string Name, GroundSort Sort, byte Land, bool IsWild, byte Bed, bool HasMountains)
 {
-    /// <summary>The <see cref="Bed"/> of all that isn't the sea. Lower ones make the sea around deeper.</summary>
+    /// <summary>
+    /// The <see cref="Bed"/> of all land. The bed of the sea, also of a dry one, is lower: the lower, the darker the water.
+    /// </summary>
     public const int Shore = 12;
 
     public static GroundKind[] Read(string shaders)

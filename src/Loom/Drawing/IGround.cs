@@ -1,6 +1,8 @@
 namespace Loom.Drawing;
 
-/// <summary>What the picture needs to know about a tile: its kind, a rare mark on it, and what covers it in the far view.</summary>
+/// <summary>What the picture needs to know about a tile.</summary>
+/// <param name="Mark">The number of a small thing that lies or grows on it, such as a flower or a shell; 0 for none.</param>
+/// <param name="Cover">The plant that is painted on it in the far view; 0 for none.</param>
 /// <param name="ShadowTile">Whether the tile throws a shadow on what lies south of it.</param>
 public readonly record struct TileLook(byte Kind, byte Mark = 0, byte Cover = 0, bool ShadowTile = false);
 

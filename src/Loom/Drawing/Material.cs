@@ -15,7 +15,7 @@ public sealed class Material(string name)
     public Color Flash { get; init; } = Color.clear;
 
     /// <summary>
-    /// The colour that cloth is dyed with; if it is clear, cloth stays blue. During a <see cref="Flash"/> cloth is not dyed.
+    /// The colour that cloth is dyed with; if it is clear, cloth stays blue. In a window, cloth is not dyed during a <see cref="Flash"/>.
     /// </summary>
     public Color Cloth { get; init; } = Color.clear;
 

@@ -16,7 +16,7 @@ public sealed class InputFrame
     /// <summary>Where the wheel was turned, and by how many steps; up is positive.</summary>
     public List<(Vector2 Position, float Steps)> Turns { get; } = [];
 
-    /// <summary>What the mouse did with its right or middle button, in this order.</summary>
+    /// <summary>What the mouse did with its right or middle button, in the order in which it happened.</summary>
     public List<PointerState> Drags { get; } = [];
 
     /// <summary>Keys that went down in this frame.</summary>

@@ -23,7 +23,9 @@ public class Row : Panel
     float Beside(Vector2 v) => isColumn ? v.X : v.Y;
     Vector2 Make(float along, float beside) => isColumn ? new(beside, along) : new(along, beside);
 
-    /// <summary>How long all children are together, and how many parts of a difference they share.</summary>
+    /// <summary>
+    /// The length of all children together, and the sum of their <see cref="UiNode.Grow"/>: they share room that is left or missing.
+    /// </summary>
     (float Length, float Parts) Sum(float inner)
     {
         float length = -Spacing, parts = 0;

@@ -3,8 +3,8 @@ using Loom.Drawing;
 namespace Loom.Ui;
 
 /// <summary>
-/// A layer of the interface over the whole screen. Art pixels are drawn in whole steps, never below two screen pixels, so the height is
-/// 1080 units or a little more, and the width what the screen gives. A tall screen gets a smaller interface that fits its width.
+/// A layer of the interface over the whole screen. An art pixel is always a whole number of screen pixels wide, at least two. It is as large
+/// as the screen allows that has room for <see cref="ArtHeight"/> of them one above the other, and <see cref="ArtWidth"/> side by side.
 /// </summary>
 public sealed class UiRoot : UiNode
 {

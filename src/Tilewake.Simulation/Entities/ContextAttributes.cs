@@ -9,7 +9,7 @@ public sealed class EffectAttribute(int index) : ContextAttribute(index);
 public sealed class TutorialAttribute(int index) : ContextAttribute(index);
 public sealed class ItemAttribute(int index) : ContextAttribute(index);
 
-/// <summary>Events report the value of the field under this name.</summary>
+/// <summary>The name under which usage statistics report the value of the field.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class ParameterAttribute(string name) : Attribute
 {

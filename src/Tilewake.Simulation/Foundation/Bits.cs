@@ -9,7 +9,7 @@ public interface IReadOnlyBits
     int GetBitsCount(bool value);
 }
 
-/// <summary>A fixed number of flags in 32-bit words (a bit set), which saves hold as they are.</summary>
+/// <summary>A fixed number of flags in 32-bit words (a bit set). Saved worlds contain these words as they are.</summary>
 public sealed class Bits : IReadOnlyBits, IEnumerable<Bits.BitValue>
 {
     public readonly record struct BitValue(int Index, bool Value);

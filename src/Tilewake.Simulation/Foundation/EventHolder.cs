@@ -2,7 +2,7 @@ using Serilog;
 
 namespace Tilewake.Foundation;
 
-/// <summary>The listeners of one key. If one listener throws, the others are still called.</summary>
+/// <summary>The listeners of one event. If one listener throws, the others are still called.</summary>
 public sealed class EventHolder<T>
 {
     public event Action<T>? OnEvent;

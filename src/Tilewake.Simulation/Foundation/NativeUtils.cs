@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Tilewake.Foundation;
 
-/// <summary>Arrays and lists that live as long as the program.</summary>
+/// <summary>Makes arrays that the garbage collector never moves, and lists.</summary>
 public static class PersistantNativeAllocator
 {
     public static T[] ArrayAlloc<T>(int lenght) where T : unmanaged => GC.AllocateArray<T>(lenght, pinned: true);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tilewake.Foundation;
 
-/// <summary>Reads texts from tables.</summary>
+/// <summary>Turns texts from the tables in assets/tables into values.</summary>
 public static class StringExtensions
 {
     /// <summary>Reads "#RRGGBB" or "#RRGGBBAA"; anything without the leading sign is black.</summary>

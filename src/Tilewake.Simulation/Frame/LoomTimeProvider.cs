@@ -10,7 +10,7 @@ public sealed class LoomTimeProvider(Clock clock) : ITimeProvider, IResetable
     public float UnscaledDeltaTime => clock.UnscaledDeltaTime;
     public float FixedDeltaTime => Clock.Step;
 
-    /// <summary>Runs before a saved world is read: Map adds the seconds that are left of each timeout to the present time.</summary>
+    /// <summary>Each world begins at time 0. This runs before a saved world is read, since its tiles get times counted from now.</summary>
     public void Reset() => clock.Restart();
 }
 

@@ -11,12 +11,12 @@ public interface IAssets
     /// <summary>Whether there is a picture for something in the far view.</summary>
     bool HasFarSprite(string name);
 
-    /// <summary>What the ground painter can draw, by its number.</summary>
+    /// <summary>The names of all kinds of ground that can be painted. Their place in this list is the look of a type of tile.</summary>
     IReadOnlyList<string> GroundLooks { get; }
 
     /// <summary>Whether there is a picture for something in the user interface.</summary>
     bool HasSign(string name);
 
-    /// <summary>Whether the theatre has a costume of this name.</summary>
+    /// <summary>Whether there is a picture for an actor or a thing in the plays of the theatre, which are shown in place of ads.</summary>
     bool HasCostume(string name);
 }

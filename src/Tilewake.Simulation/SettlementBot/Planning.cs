@@ -7,8 +7,8 @@ namespace Tilewake.SettlementBot;
 public interface IPlannedAction
 {
     /// <summary>
-    /// The plan with the lowest weight gets goods and workers first. This also holds for buildings and new settlers, though those with a
-    /// higher weight suit the settlement better: what it doesn't want has been left out by then, and only the order is left to decide.
+    /// The plan with the lowest weight gets goods and workers first. Among buildings and new settlers a higher weight means that a plan
+    /// suits the settlement better, and only the best become plans at all. Even so, the lowest weight of those comes first.
     /// </summary>
     float Weight { get; }
 

@@ -37,7 +37,7 @@ public sealed class SettlementBuildingService(IBuildingService buildings, ISettl
 
     public Vector2Short? GetPositionForBuilding(Uid settlement, EObjectType type, Vector2Short builderPosition)
     {
-        // Without buildings the settlement begins anew near the builder, even if it still has beds
+        // A settlement that has lost all buildings begins anew near the builder, even if garden beds are left of it
         var home = settlements.GetEntityWithUid(settlement);
         if (home is not { hasGrid: true, buildings.Value: > 0, grid.Value.Count: > 0 })
             return firstPlace.TryFind(home, type, builderPosition);

@@ -1,6 +1,6 @@
 namespace Tilewake.Entities;
 
-/// <summary>Numbers that are part of the rules, not of their tuning; times are seconds.</summary>
+/// <summary>Numbers that stand in the code, not in the tables of assets/tables. Times are in seconds.</summary>
 public static class ConstantValues
 {
     /// <summary>From the middle of a tile to its corner.</summary>

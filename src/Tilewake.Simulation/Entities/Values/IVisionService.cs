@@ -3,7 +3,9 @@ namespace Tilewake.Entities;
 /// <summary>Finds what entities see. The result is not stored, so what has left the map is no longer seen.</summary>
 public interface IVisionService
 {
-    /// <summary>Appends all of a kind that an entity sees now, but not what it has given up or what is safe.</summary>
+    /// <summary>
+    /// Appends all of a kind that an entity sees now, except those that it has given up to reach or that are marked as safe.
+    /// </summary>
     void See(GameEntity observer, EVisibleObjectGroup group, List<GameEntity> seen);
 
     /// <summary>Like <see cref="See"/>, but for everything within a distance in tiles, in view or not.</summary>

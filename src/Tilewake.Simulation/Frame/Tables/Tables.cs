@@ -30,7 +30,8 @@ public sealed class TableCheck(string file, Tables tables, IAssets assets, List<
     /// <summary>Another table; null when its file could not be read, which is reported already.</summary>
     public T? Other<T>() where T : class, ITable => tables.Find<T>();
 
-    /// <summary>Each member of an enumeration, or of some of its members, has one row.</summary>
+    /// <summary>Checks that each member of an enumeration has one row.</summary>
+    /// <param name="members">The members that need a row, if not all do.</param>
     /// <param name="isOrdered">Whether the rows must stand in the order of the members, because they are found by their place.</param>
     /// <param name="place">Where the rows are, if not in the property that is given.</param>
     public void Rows<TRow, TKey>(IReadOnlyList<TRow> rows, Func<TRow, TKey> key, IEnumerable<TKey>? members = null, bool isOrdered = true,

@@ -239,8 +239,8 @@ public sealed class MoveUnitSystem(GameContext game, Strides strides, ITimeProvi
                 position = MoveUtils.Step(position, direction, reachSqr);
                 break;
             }
-            // On purpose: the square of the distance that is left would be less, so round a corner units go a little farther than their
-            // speed allows
+            // Not exact: the square of the distance that is left would be less, so round a corner a unit goes a little farther than its
+            // speed allows. It stays so, since an exact one would make all units slower
             reachSqr -= lengthSqr;
             position = next;
             path.RemoveAt(path.Count - 1);

@@ -29,7 +29,8 @@ public sealed record WoodsVo(float Dense, float Edge, float Open, float Young, f
 public sealed record GroveVo(int Weight, string[] Looks);
 
 /// <summary>
-/// A plant of the far view, where it is painted on the ground. The ground knows it by its place in the table, counted from 1.
+/// A plant as it is painted on the ground in the far view. Its number in <see cref="Loom.Drawing.TileLook.Cover"/> is its place in the
+/// table, counted from 1.
 /// </summary>
 /// <param name="Sprite">The sprite of the near view that it is drawn from.</param>
 /// <param name="Looks">All sprites that look like this in the far view.</param>

@@ -35,7 +35,7 @@ public sealed class WorldStatistics(WorldContext world, GameContext game, Effect
     public void CountAnimals() =>
         world.infoEntity!.ReplaceAnimals(Count(units, unit => unit.hasUnitType && unit.unitType.Value != EUnitType.Humanoid));
 
-    // Archers and heavy warriors are left out on purpose
+    // Archers and heavy warriors have never counted: this is a rule of the game, not an oversight
     public void CountPopulation() =>
         world.infoEntity!.ReplacePopulation(
             Count(units, unit => unit.hasObjectType && unit.objectType.Value is EObjectType.Human or EObjectType.HumanWarrior));

@@ -70,7 +70,7 @@ public interface ITileDatabase
     /// <summary>The looks that a tile of a type may have. Saved worlds hold their index, so new ones only go to the end.</summary>
     IReadOnlyList<TileVariant> Get(ETileType type);
 
-    /// <summary>The number of the type in the ground painter.</summary>
+    /// <summary>The kind of ground that is painted for the type: its place in assets/shaders/ground.json.</summary>
     byte GetLook(ETileType type);
 }
 

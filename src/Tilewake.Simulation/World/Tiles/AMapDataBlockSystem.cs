@@ -5,9 +5,9 @@ using Tilewake.Frame;
 namespace Tilewake.World;
 
 /// <summary>
-/// Works through a set of tiles a slice at a time (time slicing): four ticks with different steps visit every tile at least once, and large
-/// sets take more rounds of four, so that one tick never costs more than some hundred thousand visits. If a tick has chosen many tiles,
-/// their visits are spread over the frames until the next one.
+/// Visits the tiles of a set again and again. Of a small set, one tick in four visits every tile, and the other three every second, third
+/// and fourth one. A large set is divided among more ticks (time slicing), so that none visits more than some hundred thousand tiles, and
+/// the visits of a tick are spread over the frames until the next one.
 /// </summary>
 public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, float interval = 0.5f)
     : IntervalExecuteSystem(timeProvider, interval)
