@@ -98,14 +98,11 @@ public static class Mock
 
     sealed record RaidRules(RaidVo Raids) : IRaidDatabase;
 
-    /// <summary>Settlements go to war at once.</summary>
-    /// <param name="peace">Seconds of peace after their founding and after each raid.</param>
-    /// <param name="pause">Seconds after which they think again of an enemy whom they have spared.</param>
-    /// <param name="match">With 0, raids on weak enemies are as large as all others, and all soldiers fight at the border.</param>
-    /// <param name="young">Seconds for which a newcomer counts as weak.</param>
-    public static void Wars(float peace = 0, float pause = 1, float match = 0, float young = 0) =>
-        ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(
-            new RaidRules(new(Party: 3, peace, pause, match, Weak: match, young, AgainstWeak: 0.65f)));
+    /// <summary>
+    /// Settlements go to war at once. <see cref="RaidVo"/> explains the numbers. With the <paramref name="match"/> 0 no settlement is weak.
+    /// </summary>
+    public static void Wars(float peace = 0, float pause = 1, float match = 0) => ResourceSubstitute.ReplaceSubstitute<IRaidDatabase>(
+        new RaidRules(new(Party: 3, peace, pause, match, Weak: match, AgainstWeak: 0.65f)));
 
     /// <summary>Settlements plan nothing.</summary>
     public static void IdleVillages() => PlanningSettlementBotProcessor.Produce();

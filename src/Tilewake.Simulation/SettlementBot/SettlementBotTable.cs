@@ -34,29 +34,32 @@ public sealed record KnownVo(EObjectType Type, int Level);
 public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, int Most = 1000,
     EObjectType After = EObjectType.HumanMainHut, int More = 0);
 
-/// <param name="Party">The smallest number of free warriors with which a raid starts.</param>
+/// <summary>The rules of war. A settlement is as strong as all its soldiers together, see <see cref="RaidOrders.GetStrength"/>.</summary>
+/// <param name="Party">A settlement begins a raid only if at least so many of its warriors are free.</param>
 /// <param name="Peace">
 /// For so many seconds after its founding and after each raid in which it took part, on either side, a settlement neither raids nor is
 /// raided, and its people and those of its neighbours leave each other alone.
 /// </param>
 /// <param name="Pause">
-/// How long a settlement that decided against a raid doesn't think of this enemy again, if both are equally strong. The stronger the enemy,
-/// the longer.
+/// If a settlement decides against a raid, it considers this enemy again after so many seconds, or later if the enemy is stronger.
 /// </param>
 /// <param name="Match">
-/// Without a raid, soldiers of two settlements leave each other alone if those of one have less than this share of the strength of the
-/// others.
+/// Without a raid, soldiers of two settlements leave each other alone if one has less than this share of the other's strength.
 /// </param>
-/// <param name="Weak">A settlement is weak if its soldiers have less than this share of the strength of the attacker's.</param>
+/// <param name="Weak">A settlement is weak if it has less than this share of the attacker's strength.</param>
 /// <param name="Young">
-/// For so long after its founding a settlement is also weak to all that are older by more than <paramref name="Peace"/>, however many
-/// soldiers it has.
+/// For so many seconds after its founding a settlement is a newcomer. It and older settlements treat each other as weak, however strong
+/// they are.
+/// </param>
+/// <param name="Together">
+/// Settlements founded within so many seconds are no newcomers to each other: they have grown together, so they fight as equals.
 /// </param>
 /// <param name="AgainstWeak">
-/// A raid on a weak settlement is no stronger than this share of its soldiers, so that a newcomer or the loser of a war survives it. One
-/// raider always sets out.
+/// A raid on a weak settlement has at most this share of its strength, so that it can survive. But at least one raider sets out, and
+/// nothing limits a raid on a settlement whose people have all died.
 /// </param>
-public sealed record RaidVo(int Party, float Peace, float Pause = 2, float Match = 0, float Weak = 0, float Young = 0, float AgainstWeak = 0);
+public sealed record RaidVo(int Party, float Peace, float Pause = 2, float Match = 0, float Weak = 0, float Young = 0, float Together = 0,
+    float AgainstWeak = 0);
 
 /// <param name="Full">The share of all places for people from which on a settlement makes more room.</param>
 /// <param name="BeyondFields">How many more people than tiles of garden bed there may be in any case.</param>

@@ -153,22 +153,29 @@ public sealed class VillageLifeTests : IDisposable
         Assert.InRange(raiders(), least, most);
     }
 
-    /// <summary>Ages are in days, of which two pass in a second.</summary>
+    /// <summary>Both have fourteen warriors. Ages are in minutes.</summary>
     [Theory]
-    [InlineData(0, 0, 12, 14)]
-    [InlineData(0, 100, 9, 9)]
-    [InlineData(1300, 1400, 12, 14)]
-    public void Few_of_many_warriors_march_against_a_newcomer_of_equal_strength(int age, int ageOfOthers, int least, int most)
+    [InlineData(15, 18, false, 9, 9)]
+    [InlineData(30, 15, false, 9, 9)]
+    [InlineData(30, 15, true, 12, 14)]
+    // Founded together
+    [InlineData(15, 17, false, 12, 14)]
+    // Both founded long ago
+    [InlineData(70, 90, false, 12, 14)]
+    public void Few_of_many_warriors_march_between_a_newcomer_and_an_older_village_until_its_people_have_fallen(
+        int age, int ageOfAttackers, bool hasFallen, int least, int most)
     {
-        Mock.Wars(young: 600);
         Start();
         Build(Found(48, 48, people: 14, EObjectType.HumanWarrior), EObjectType.HumanHut, 52, 40);
-        Settlements[0].ReplaceAge(new(age, 0, 0));
-        // Hungry warriors stay at home, so only the other village raids
-        foreach (var warrior in World.GetEntities().Where(unit => unit.isUnit)) warrior.ReplaceHunger(warrior.maxHunger.Value / 3);
-        var old = Found(5, 5, people: 14, EObjectType.HumanWarrior);
-        Settlements[1].ReplaceAge(new(ageOfOthers, 0, 0));
-        int raiders() => World.GetEntities().Count(unit => unit.IsRaider() && unit.settlement.Uid == old);
+        foreach (var warrior in World.GetEntities().Where(unit => unit.isUnit))
+            if (hasFallen) Game.Get<IHealthService>().Set(warrior, 0);
+            // Hungry warriors stay at home, so only the attackers raid
+            else warrior.ReplaceHunger(warrior.maxHunger.Value / 3);
+        var attackers = Found(5, 5, people: 14, EObjectType.HumanWarrior);
+        const int daysPerMinute = (int)(60 / AddWorldAgeSystem.SecondsPerDay);
+        Settlements[0].ReplaceAge(new(age * daysPerMinute, 0, 0));
+        Settlements[1].ReplaceAge(new(ageOfAttackers * daysPerMinute, 0, 0));
+        int raiders() => World.GetEntities().Count(unit => unit.IsRaider() && unit.settlement.Uid == attackers);
         Assert.True(Game.Game.StepUntil(() => raiders() > 0, 60), "They leave it alone");
         Assert.InRange(raiders(), least, most);
     }

@@ -30,17 +30,16 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
         MayRaid(home, other) && !IsWeaker(other, home, database.Raids.Match) && !IsWeaker(home, other, database.Raids.Match);
 
     public float MostStrength(Uid home, Uid enemy) =>
-        IsNewcomer(enemy, home) || IsWeaker(enemy, home, database.Raids.Weak) ? database.Raids.AgainstWeak * SumStrength(enemy)
-            : float.PositiveInfinity;
+        HasNewcomer(home, enemy) && !IsEmpty(enemy) || IsWeaker(enemy, home, database.Raids.Weak)
+            ? database.Raids.AgainstWeak * SumStrength(enemy) : float.PositiveInfinity;
 
     bool IsWeaker(Uid settlement, Uid other, float share) =>
         SumStrength(settlement) < share * SumStrength(other) && !IsEmpty(settlement);
 
-    // Settlements founded together have grown together, so they fight as equals
-    bool IsNewcomer(Uid settlement, Uid other)
+    bool HasNewcomer(Uid home, Uid enemy)
     {
-        float age = GetAge(settlement);
-        return age < database.Raids.Young && GetAge(other) - age > database.Raids.Peace && !IsEmpty(settlement);
+        float age = GetAge(home), other = GetAge(enemy);
+        return Math.Min(age, other) < database.Raids.Young && Math.Abs(age - other) > database.Raids.Together;
     }
 
     float GetAge(Uid settlement) => (settlements.GetEntityWithUid(settlement)?.age.Value.TotalDays ?? 0) * AddWorldAgeSystem.SecondsPerDay;
