@@ -3,10 +3,16 @@ using Tilewake.Settlements;
 
 namespace Tilewake.SettlementBot;
 
-/// <param name="CountCoeff">How much each building of the type adds to the character of its settlement.</param>
+/// <param name="CountCoeff">
+/// How strongly each building of this type counts when all buildings of a settlement are summed up, to see how warlike, collecting and
+/// trading it is.
+/// </param>
 public sealed record BuildingBehaviourVo(EObjectType Type, float CountCoeff, BehaviourParameters Parameters);
 
-/// <param name="CountCoeff">How much each unit of the type adds to the character of its settlement.</param>
+/// <param name="CountCoeff">
+/// How strongly each unit of this type counts when all units of a settlement are summed up, to see how warlike, collecting and trading
+/// it is.
+/// </param>
 public sealed record UnitBehaviourVo(EObjectType Type, float CountCoeff, BehaviourParameters Parameters);
 
 public readonly record struct RequiredUnit(EObjectType UnitType, int Level);
@@ -25,12 +31,14 @@ public sealed record UnitLevelPrice(EObjectType Type, int Level, ItemVo[] Price,
 public sealed record KnownVo(EObjectType Type, int Level);
 
 /// <param name="SettlersEach">
-/// How many settlers share one building; there is always at least one. Only half as many share it if it makes goods that nobody finds any
-/// more.
+/// A settlement may have one building of this type for so many settlers, and one in any case. It may have twice as many if they make goods
+/// that its settlers no longer find on the map.
 /// </param>
 /// <param name="Most">Upper limit per settlement.</param>
 /// <param name="After">The building that must be finished first.</param>
-/// <param name="More">How many more there may be while hardly any place for people is free.</param>
+/// <param name="More">
+/// How many more than <paramref name="Most"/> there may be while the settlement is full, see <see cref="GrowthVo.IsFull"/>.
+/// </param>
 public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, int Most = 1000,
     EObjectType After = EObjectType.HumanMainHut, int More = 0);
 
@@ -61,11 +69,15 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
 public sealed record RaidVo(int Party, float Peace, float Pause = 2, float Match = 0, float Weak = 0, float Young = 0, float Together = 0,
     float AgainstWeak = 0);
 
-/// <param name="Full">The share of all places for people from which on a settlement makes more room.</param>
-/// <param name="BeyondFields">How many more people than tiles of garden bed there may be in any case.</param>
+/// <param name="Full">
+/// A settlement is full when it has this share of the people for whom its houses have room. Then it makes more room.
+/// </param>
+/// <param name="BeyondFields">So many more people than tiles of garden bed may live in a settlement, however little food it has.</param>
 /// <param name="Food">With so much food for each of its people in store, a settlement can feed another child.</param>
-/// <param name="Seconds">If the store has held this food for so long since the last birth, the fields bring more than all eat.</param>
-/// <param name="EachTile">Then there may be so many people for each tile of garden bed.</param>
+/// <param name="Seconds">
+/// If the store has held that much food for so many seconds, and nobody was born meanwhile, the fields bring more than all people eat.
+/// </param>
+/// <param name="EachTile">So many people may live on each tile of garden bed if the fields bring more than they eat.</param>
 public sealed record GrowthVo(float Full, int BeyondFields, int Food, float Seconds, float EachTile)
 {
     public bool IsFull(SettlementEntity home) => home.population.Value >= Full * home.maxPopulation.Value;

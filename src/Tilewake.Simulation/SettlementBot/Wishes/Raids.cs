@@ -44,7 +44,7 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
 
     float GetAge(Uid settlement) => (settlements.GetEntityWithUid(settlement)?.age.Value.TotalDays ?? 0) * AddWorldAgeSystem.SecondsPerDay;
 
-    // Also of those who are busy or hungry: they defend their village
+    // Busy and hungry soldiers count, too, since they also defend their settlement
     int SumStrength(Uid settlement)
     {
         int strength = 0;
@@ -53,11 +53,14 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
         return strength;
     }
 
-    /// <summary>Defenders come one after another, so a raider who deals twice the damage and bears twice as much is worth four.</summary>
+    /// <summary>
+    /// Damage times health, since defenders come one after another: a raider with twice the damage and twice the health defeats four times
+    /// as many.
+    /// </summary>
     public static int GetStrength(GameEntity soldier) => soldier.damage.Value * soldier.maxHealth.Value;
 
-    // Nobody defends houses without people, and a few raiders would need an hour to pull them down. The fallen belong to their village until
-    // their bodies are gone
+    // An empty settlement is never spared: nobody defends its houses, and a few raiders would need an hour to pull them down. Dead units
+    // are left out, since they belong to their settlement until their bodies are removed
     bool IsEmpty(Uid settlement)
     {
         foreach (var unit in units.GetSettlementUnits(settlement))
@@ -70,18 +73,18 @@ public sealed class RaidOrders(ISettlementBotContextsHolder bots, SettlementCont
 }
 
 /// <summary>
-/// Sends warriors against hostile settlements that they can reach. The stronger they are compared to the enemy, the likelier a raid, but
-/// only few go against a weak one. They fight until they have fallen or the enemy settlement is gone. Then whoever is left on either side
-/// has peace for a while.
+/// Sends warriors against hostile settlements that they can reach. The stronger they are compared to the enemy, the likelier a raid. How
+/// many set out is limited by <see cref="IRaidOrders.MostStrength"/>. They fight until they have died or <see cref="Follow"/> calls them
+/// home. Then both settlements have peace for a while.
 /// </summary>
 public sealed class CombatSettlementBotProcessor(GameContext game, SettlementContext settlements, ISettlementDiplomaticService diplomacy,
     ISettlementService service, ISettlementUnitProfessionCache units, IActionLibrary actions, IMoveService moving, IRaidOrders orders,
     IRaidDatabase database, IRandomProvider random, ITimeProvider time) : ASettlementBotProcessor
 {
-    // In a fight one warrior is worth two workers
+    // When the forces of two settlements are compared, one free warrior counts as much as two workers
     const int WarriorForce = 2;
 
-    // All units but plain settlers count as warriors, also boats, which can't fight
+    // EUnitProfessionType.Warrior means all units but plain settlers, so also fishing boats, which deal no damage
     static bool CanFight(GameEntity unit) =>
         unit is { hasBrain: true, hasMapPosition: true, isDead: false, isDestroyed: false, hasDamage: true, damage.Value: > 0 };
 
@@ -105,7 +108,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         if (context.Raids.Count == 0) SetOut(context);
     }
 
-    /// <summary>Calls raiders home when the enemy is gone, when they can't reach him any more, or when they have to eat.</summary>
+    /// <summary>Calls raiders home when the enemy is gone, when they can't reach it any more, or when they have to eat.</summary>
     void Follow(SettlementBotContext context, Raid raid)
     {
         var enemy = settlements.GetEntityWithUid(raid.Enemy);
@@ -116,21 +119,22 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
             {
                 if (enemy is { hasGrid: true } && !UnitManager.ShouldEatFirst(context, raider) && HasWay(raider, enemy)) continue;
                 raider.RemoveWork();
-                // Otherwise they and the settlers who defend themselves would fight on to the death
+                // Otherwise the raider and those who attack him would go on fighting until one side is dead
                 game.EndFight(raider);
             }
             raid.Raiders.RemoveAt(i);
         }
     }
 
-    /// <summary>As long as the raid lasts, the peace after it begins anew for both.</summary>
+    /// <summary>Called again and again while a raid lasts, so that the peace of both settlements is counted from its end.</summary>
     void BeginPeace(SettlementEntity home, Raid raid)
     {
         home.ReplaceLastRaid(home.age.Value.TotalDays);
         if (settlements.GetEntityWithUid(raid.Enemy) is { } enemy) enemy.ReplaceLastRaid(enemy.age.Value.TotalDays);
     }
 
-    // Beds remain of a village without buildings. If they lie beyond water, the raider would find no place to march to
+    // The ground of a settlement without buildings is only its garden beds. If they lie beyond water, the raider could reach its people,
+    // but would find no place to march to
     bool HasWay(GameEntity raider, SettlementEntity enemy) =>
         service.HasWayTo(raider, enemy) && moving.TryFindPointInside(raider, enemy.grid, out _);
 
@@ -141,7 +145,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         if (force < WarriorForce * database.Raids.Party) return;
         using var raiders = ListPool<GameEntity>.Instance.Obtain();
         foreach (var unit in units.GetUnitsWithType(home, EUnitProfessionType.Warrior))
-            // The way there and back may be long
+            // Hungry warriors stay at home, since the way there and back may be long
             if (CanFight(unit) && !UnitManager.IsHungry(unit)) raiders.List.Add(unit);
         foreach (var (uid, attitude) in diplomacy.GetAttitudes(home).Where(a => a.Attitude < 0).OrderByDescending(a => a.Attitude))
         {
@@ -149,12 +153,13 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
             if (!orders.MayRaid(home, uid) || time.Time < context.Spared.GetValueOrDefault(uid)) continue;
             float enemyForce = Force(uid) + units.GetSettlementUnitsCount(uid, EUnitProfessionType.Worker);
             if (random.Value <= force / enemyForce * Math.Abs(attitude * 0.1f) && TryBegin(context, raiders.List, enemy, force)) return;
-            // The stronger the enemy, the longer nobody thinks of it again. Otherwise even a hopeless raid would soon set out
+            // Each time that an enemy is considered, chance may decide for a raid. So a stronger enemy is considered less often: otherwise
+            // even a hopeless raid would soon set out
             context.Spared[uid] = time.Time + database.Raids.Pause * Math.Max(1, enemyForce / force);
         }
     }
 
-    /// <returns>False when too few can go there.</returns>
+    /// <returns>False if fewer warriors than <see cref="RaidVo.Party"/> can reach the enemy.</returns>
     bool TryBegin(SettlementBotContext context, List<GameEntity> able, SettlementEntity enemy, int force)
     {
         float most = orders.MostStrength(context.SettlementEntity.uid.Value, enemy.uid.Value);
@@ -166,7 +171,7 @@ public sealed class CombatSettlementBotProcessor(GameContext game, SettlementCon
         {
             var raider = able[random.Range(able.Count)];
             most -= RaidOrders.GetStrength(raider);
-            // One always goes
+            // At least one raider sets out, even if he is stronger than the raid may be
             if (most < 0 && raid.Raiders.Count > 0) break;
             Send(raider, raid.Enemy);
             raid.Raiders.Add(raider.uid.Value);
