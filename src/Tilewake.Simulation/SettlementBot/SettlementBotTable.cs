@@ -56,11 +56,11 @@ public sealed record BuildingNeedVo(EObjectType Type, int SettlersEach = 1000, i
 /// </param>
 /// <param name="Weak">A settlement is weak if it has less than this share of the attacker's strength.</param>
 /// <param name="Young">
-/// For so many seconds after its founding a settlement is a newcomer. It and older settlements treat each other as weak, however strong
-/// they are.
+/// For so many seconds after its founding a settlement is a newcomer. Meanwhile it and older settlements count as weak to each other,
+/// however strong they are.
 /// </param>
 /// <param name="Together">
-/// Settlements founded within so many seconds are no newcomers to each other: they have grown together, so they fight as equals.
+/// Settlements that were founded at most so many seconds apart have grown together. So they fight as equals, also while they are newcomers.
 /// </param>
 /// <param name="AgainstWeak">
 /// A raid on a weak settlement has at most this share of its strength, so that it can survive. But at least one raider sets out, and

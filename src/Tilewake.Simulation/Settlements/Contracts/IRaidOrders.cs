@@ -18,8 +18,8 @@ public interface IRaidOrders
     bool MaySkirmish(Uid home, Uid other);
 
     /// <summary>
-    /// How strong all raiders together may be. The limit lets weak settlements survive, and newcomers and their older neighbours. Without a
-    /// limit it is infinite.
+    /// How strong all raiders together may be; infinite if nothing limits the raid. The limit helps weak settlements to survive, and spares
+    /// newcomers and their older neighbours.
     /// </summary>
     float MostStrength(Uid home, Uid enemy);
 }
