@@ -16,6 +16,9 @@ internal sealed record EventName(Component Component, Event Event)
 
 internal sealed class ContextModel(string name, string ns, Slot[] slots)
 {
+    // ComponentSet.Size; this project can't refer to it
+    const int Room = 128;
+
     public string Name => name;
     public string Namespace => ns;
     public Slot[] Slots => slots;
@@ -55,6 +58,7 @@ internal sealed class ContextModel(string name, string ns, Slot[] slots)
                     kept.Add(slot);
                 }
             }
+            if (kept.Count > Room) fault(Faults.NoRoom, kept[Room].Component, context.Key, Room, kept[Room].Name);
             var model = new ContextModel(context.Key, context.First().Namespace, [.. kept]);
             foreach (var place in model.Events.GroupBy(e => e.Event.Order).Where(g => g.Count() > 1))
                 fault(Faults.DoublePlace, place.Last().Component, place.Key, context.Key, place.First().Name, place.Last().Name);

@@ -22,5 +22,8 @@ internal static class Faults
         FieldGap = Error("LOOM007", "Numbers of fields are wrong", "The fields of {0} must be numbered from 0 on, each number once"),
         NoneInFamily = Error("LOOM008", "No class for a member",
             "{0}.{1} has no class: write one that implements {2} and gives {0}.{1} to its base, beside those of its kind"),
-        TwoInFamily = Error("LOOM009", "Two classes for a member", "{0}.{1} belongs to {2} already: give {3} a member of its own");
+        TwoInFamily = Error("LOOM009", "Two classes for a member", "{0}.{1} belongs to {2} already: give {3} a member of its own"),
+        NoRoom = Error("LOOM010", "Too many components",
+            "The context {0} has room for {1} components, and {2} is one too many: make one component of two that always come together, "
+            + "or make both ComponentSet and ContextModel.Room larger");
 }

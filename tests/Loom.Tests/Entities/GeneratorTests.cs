@@ -35,6 +35,16 @@ public class GeneratorTests
     }
 
     [Fact]
+    public void A_component_too_many_is_an_error_at_its_place()
+    {
+        var cows = Enumerable.Range(0, ComponentSet.Size + 1).Select(i => $"[Farm({i})] class Cow{i} : IComponent;");
+        var compilation = Compile(string.Join('\n', cows));
+        var result = CSharpGeneratorDriver.Create(new EntityGenerator()).RunGenerators(compilation).GetRunResult();
+        var fault = Assert.Single(result.Diagnostics);
+        Assert.Equal(("LOOM010", 1 + ComponentSet.Size), (fault.Id, fault.Location.GetLineSpan().StartLinePosition.Line));
+    }
+
+    [Fact]
     public void A_gap_between_the_fields_of_a_record_is_an_error_at_its_place()
     {
         var compilation = Compile("""
