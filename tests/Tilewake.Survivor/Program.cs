@@ -4,12 +4,15 @@ using Tilewake.Entities;
 using Tilewake.Frame;
 using Tilewake.Outside;
 using Tilewake.Persistence;
+using Tilewake.Wiring;
 using Tilewake.World;
 
 // Plays and saves all the time until the test kills this process, or as often as the second argument says. Each save holds a number,
 // counted up in the world's deaths, and is printed when it has finished, so that the test knows which save it must find.
 // With 0 saves it only tells whether the game starts.
 
+// What fails behind the loading screen is only logged
+var errors = new ErrorPrinter();
 ResourceSubstitute.AddSubstitute<IMapSettings>(new SmallMap());
 Game game;
 try
@@ -19,13 +22,17 @@ try
 }
 catch (Exception e)
 {
-    Console.Error.WriteLine(e.GetBaseException().Message);
+    var cause = e.GetBaseException();
+    // A fault in a table needs no stack trace: it names the file and what to do
+    Console.Error.WriteLine(cause is InvalidDataException ? cause.Message : cause);
     return 1;
 }
 using var running = game;
 if (!game.StepUntil(() => game.IsReady))
 {
-    Console.Error.WriteLine("The game did not come out of its loading screen");
+    Console.Error.WriteLine(errors.HasErrors
+        ? "The game does not start; the error above says why"
+        : "The game did not come out of its loading screen");
     return 1;
 }
 int left = args.Length > 1 ? int.Parse(args[1]) : int.MaxValue;
