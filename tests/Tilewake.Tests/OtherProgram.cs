@@ -11,7 +11,7 @@ public static class OtherProgram
         // Published tests and programs contain .NET, so they must start without a "dotnet" command
         ProcessStartInfo call = Path.GetFileNameWithoutExtension(own) == "dotnet"
             ? new(own, [program + ".dll", .. arguments])
-            : new(program + Path.GetExtension(own), arguments);
+            : new(program + (OperatingSystem.IsWindows() ? ".exe" : ""), arguments);
         call.RedirectStandardOutput = true;
         return call;
     }
