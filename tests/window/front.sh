@@ -16,7 +16,8 @@ wait_until counts 1
 
 display -title other xc:red[100x100] &
 other=$!
-is_open() { xdotool search --name '^other$' >"$folder/other"; }
+# Only a window that is visible can take the keyboard
+is_open() { xdotool search --onlyvisible --name '^other$' >"$folder/other"; }
 wait_until is_open
 xdotool windowfocus "$(cat "$folder/other")" sleep 0.5
 click 600 300
