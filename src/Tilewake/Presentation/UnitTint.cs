@@ -1,0 +1,56 @@
+using Loom.Drawing;
+using Loom.Motion;
+using Tilewake.Outside;
+
+namespace Tilewake.Presentation;
+
+/// <summary>The colour with which the picture of a unit is tinted. It flashes when the unit is hurt, and darkens when the unit dies.</summary>
+sealed class UnitTint(SpriteField sprites, Tweens tweens, IColorsDatabase colors)
+{
+    const float FlashTime = 0.3f, DarkenTime = 0.2f;
+
+    // Makes the colour of the dead a little more blue
+    static readonly Color drowned = new(0.85f, 0.9f, 1);
+
+    Tween fade;
+
+    // The sprite whose colour fades
+    int faded;
+
+    /// <summary>The colour of a unit to which the simulation gives none.</summary>
+    public Color Of(GameEntity unit) => unit switch
+    {
+        { isDead: true, isSwimming: true } => colors.DeathColor * drowned,
+        { isDead: true } => colors.DeathColor,
+        _ => colors.DefaultColor,
+    };
+
+    /// <summary>Shows a colour at once. A flash ends, since it would overwrite this colour.</summary>
+    public void Set(int body, Color color)
+    {
+        Stop();
+        sprites[body].Tint = color;
+    }
+
+    public void Flash(int body, GameEntity unit)
+    {
+        sprites[body].Tint = colors.DamageColor;
+        FadeTo(unit.hasColor ? unit.color.Value : Of(unit), body, FlashTime);
+    }
+
+    public void Darken(int body, GameEntity unit)
+    {
+        if (!unit.hasColor) FadeTo(Of(unit), body, DarkenTime);
+    }
+
+    Color Shown { get => sprites[faded].Tint; set => sprites[faded].Tint = value; }
+
+    void FadeTo(Color color, int body, float seconds)
+    {
+        Stop();
+        faded = body;
+        fade = tweens.To(this, static tint => tint.Shown, static (tint, now) => tint.Shown = now, color, seconds);
+    }
+
+    public void Stop() => fade.Kill();
+}
