@@ -3,7 +3,8 @@ using Loom.Drawing;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// When work advances, the tools of the workers hit, and a building site answers with dust. When a plant falls, they stop.
+/// Shows how the tools of workers hit whenever their work advances in the simulation, with dust at a building site. When a plant falls, its
+/// workers stop.
 /// </summary>
 public sealed class BlowSystem(GameContext game, WorldParticles particles)
     : ReactiveSystem<GameEntity>(game, GameMatcher.AnyOf(GameMatcher.Progress, GameMatcher.Interacted, GameMatcher.DestroyAfterTime)),
@@ -28,9 +29,9 @@ public sealed class BlowSystem(GameContext game, WorldParticles particles)
     void Shake(GameEntity site, Vector2 place, int side)
     {
         if (site is { hasLink: true, link.Value: BuildingView view }) view.Jolt();
-        // Nobody sees what is done behind a palisade
+        // The palisade hides a builder who stands behind it, so there is no dust
         if (site.objectType.Value.IsBuildingWallTile() && place.Y > site.position.Value.Y) return;
-        // Away from the builder, or it would hide his face
+        // The dust flies away from the builder, or it would hide his face
         particles.Add(dust, place + new Vector2(side * 0.1f, 0), 0.35f, new(side * 0.7f, 0.5f));
     }
 }

@@ -7,29 +7,33 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Shows units that walk through the doors of houses. By the rules they vanish beside the house, and appear again in the middle of it.
+/// Shows units that walk through the doors of houses. In the simulation they vanish beside a house, and appear again in the middle of it.
 /// </summary>
 public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameContext game, IBuildingParametersDatabase buildings, IMap map,
     ITimeProvider timeProvider) : IExecuteSystem, IResetable
 {
-    // Who comes out hurries, because by the rules he is ahead already. Distances are in tiles
+    // Units that come out walk faster than those that go in, since the simulation has moved them on already. Distances are in tiles
     const float InSpeed = 2.2f, OutSpeed = 2.8f, ShadeTime = 0.3f, InFront = 0.6f, BesideWall = 0.3f, Depth = 2;
 
-    // In art pixels
+    // How much higher a unit is drawn in the dark of a door, in art pixels
     const int Threshold = 3;
 
     static readonly Color dark = new(0.28f, 0.24f, 0.38f);
 
-    /// <param name="Sprite">He is shown by a sprite of his own.</param>
-    /// <param name="HalfWidth">How far from the door one can pass the house.</param>
+    /// <summary>A unit on its way through a door.</summary>
+    /// <param name="Sprite">Shows the unit in place of the sprite of its view.</param>
+    /// <param name="HalfWidth">How far to the side of the door a unit can walk past the house.</param>
     /// <param name="Leaving">The unit that comes out; null for one that goes in.</param>
-    /// <param name="Hidden">The sprite of its view, which is not seen until he has caught up with it.</param>
+    /// <param name="Hidden">The sprite of its view, which is not seen until the walker has caught up with it.</param>
     sealed record Walker(int Sprite, Sprite[][] Looks, Color Tint, Vector2 Door, float HalfWidth, GameEntity? Leaving, int Hidden)
     {
+        /// <summary>The corners that it still has to pass.</summary>
         public readonly Queue<Vector2> Way = new();
 
-        /// <summary>How deep he is in the dark of the door, from 0 to 1.</summary>
+        /// <summary>How deep it is in the dark of the door, from 0 to 1.</summary>
         public float Shade;
+
+        /// <summary>Whether a unit that comes out has got its way round the house.</summary>
         public bool KnowsWay;
     }
 
@@ -40,7 +44,7 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
     public void Leave(GameEntity unit, int shown)
     {
         var tile = unit.position.Value.RoundVector2Short();
-        // Only who has just appeared stands exactly on a tile
+        // A unit that has just appeared stands exactly on the middle of a tile. One that walks hardly ever does
         bool hasAppeared = unit.position.Value == tile;
         if (!hasAppeared || !map.RectPoints.Contains(tile)) return;
         if (game.GetEntityWithUid(map.PlacedOnTile.Get(tile)) is not { } house || !Belongs(unit, house)) return;
@@ -51,7 +55,7 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
         sprites[walker.Sprite].Scale = 0;
     }
 
-    /// <summary>A unit that the rules have just put into a house walks in.</summary>
+    /// <summary>A unit that has just vanished into a house in the simulation walks in.</summary>
     /// <param name="shown">The sprite of its view, which is about to go.</param>
     public void Enter(GameEntity unit, in FieldSprite shown)
     {
@@ -63,11 +67,11 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
     /// <summary>Whether this sprite is hidden because its unit is still coming out.</summary>
     public bool IsLeaving(int shown) => Find(shown) >= 0;
 
-    /// <summary>Whether a sprite shows the unit whose own one is hidden.</summary>
+    /// <summary>Whether a sprite shows the unit whose view has this hidden sprite.</summary>
     public bool StandsFor(int sprite, int hidden) =>
         walkers.Exists(walker => walker.Leaving is not null && walker.Hidden == hidden && walker.Sprite == sprite);
 
-    /// <summary>Shows the unit where it is by the rules.</summary>
+    /// <summary>Shows the unit where it is in the simulation.</summary>
     public void Stop(int shown)
     {
         int index = Find(shown);
@@ -76,7 +80,8 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
 
     int Find(int shown) => walkers.FindIndex(walker => walker.Leaving is not null && walker.Hidden == shown);
 
-    // Workers are inside. Who becomes a soldier no longer exists: the soldier is another unit
+    // The house that a unit has just entered. A worker is inside it. A settler who becomes a soldier there is destroyed, since the soldier
+    // is a new unit; the house was his target
     GameEntity? HouseOf(GameEntity unit) => unit.hasInside ? game.GetEntityWithUid(unit.inside.Uid)
         : unit is { isDestroyed: true, hasAction: true, action.Value: EActionType.MoveToGameEntity, hasTarget: true }
             ? game.GetEntityWithUid(unit.target.Uid) : null;
@@ -84,7 +89,7 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
     static bool Belongs(GameEntity unit, GameEntity house) => unit.hasOwner ? unit.owner.Uid == house.uid.Value
         : unit.hasSettlement && house.hasSettlement && unit.settlement.Uid == house.settlement.Uid;
 
-    // All houses that somebody enters have their door in the middle. Who stands in it is in front of the wall
+    // All houses that units enter have their door in the middle. One art pixel to the south, so that the unit is drawn in front of the wall
     Vector2 DoorOf(GameEntity house) =>
         house.position.Value + buildings.Get(house.objectType.Value).Foot - new Vector2(0, 1 / IGround.ArtPixels);
 
@@ -101,7 +106,7 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
         return walker;
     }
 
-    // The corners between the door and a place, so that nobody walks through walls
+    // The corners between the door and a place on the way round the house, so that no unit walks through its walls
     static IEnumerable<Vector2> WayRound(Walker walker, Vector2 place)
     {
         var front = walker.Door - new Vector2(0, InFront);
@@ -118,7 +123,7 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
             if (walkers[i].Leaving is { } unit ? ComeOut(walkers[i], unit) : GoIn(walkers[i])) End(i);
     }
 
-    // This and the following methods return true when they are done
+    // GoIn, ComeOut, Approach and Shade return true when they are done
     bool GoIn(Walker walker)
     {
         if (!walker.Way.TryPeek(out var corner)) return Shade(walker, 1);
@@ -128,7 +133,7 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
 
     bool ComeOut(Walker walker, GameEntity unit)
     {
-        // Who has something better to do than walk is shown where he does it
+        // A unit that fights, works or dies is shown at once where it is in the simulation
         if (unit.isDead || unit.currentAnimation.Value is AnimationKeys.ATTACK or AnimationKeys.INTERACTING) return true;
         if (walker.Shade == 1 && IsEntered(walker.Door)) return false;
         ref var shown = ref sprites[walker.Sprite];
@@ -142,7 +147,7 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
             if (Approach(walker, corner, OutSpeed)) walker.Way.Dequeue();
         }
         else if (walker.KnowsWay) return Approach(walker, place, OutSpeed);
-        // Waits in front of the door until he is out of the house by the rules, too
+        // The unit waits in front of the door until it has left the house in the simulation, too
         else if (Math.Abs(place.X - walker.Door.X) > walker.HalfWidth || place.Y < walker.Door.Y || place.Y > walker.Door.Y + Depth)
         {
             walker.KnowsWay = true;
@@ -152,7 +157,7 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
         return false;
     }
 
-    // Others go in first
+    // Whether a unit is going in through this door. One that comes out lets it pass first
     bool IsEntered(Vector2 door)
     {
         foreach (var walker in walkers)
@@ -181,11 +186,11 @@ public sealed class DoorSystem(SpriteField sprites, UnitSprites looks, GameConte
 
     static bool IsInside(Walker walker) => walker.Shade > 0.5f;
 
-    // Done when it is as dark as it gets
+    // Makes the unit darker in the door, or lighter if the way is -1. Done when it is as dark as it gets
     bool Shade(Walker walker, int way)
     {
         walker.Shade = Math.Clamp(walker.Shade + way * timeProvider.DeltaTime / ShadeTime, 0, 1);
-        // He steps over the threshold, and the dark swallows him
+        // Further inside, the unit is drawn a little higher, darker and more transparent
         ref var sprite = ref sprites[walker.Sprite];
         sprite.Offset = new(0, Threshold * walker.Shade);
         sprite.Tint = Color.Lerp(walker.Tint, dark, walker.Shade).WithAlpha(Math.Min(1, 2 - 2 * walker.Shade));

@@ -12,7 +12,7 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
     RemainsSystem remains, ITimeProvider timeProvider)
 {
     const float StaggerTime = 0.2f, FallTime = 0.35f, LandTime = 0.75f;
-    // The rules remove a boat within a second, while it still sinks
+    // The simulation removes a boat within a second, while its picture still sinks
     const float SinkTime = 0.5f, BoatTime = 1.2f;
     public const string Bones = "bones";
     const float BonesTime = 60;
@@ -29,12 +29,12 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
         var standing = looks.Get(unit, AnimationKeys.IDLE)[0];
         var fall = looks.Get(unit, AnimationKeys.DEATH);
         if (!unit.isSwimming) return Fall(body, [standing, .. fall]);
-        // In the last ones, legs would stick out of the water
+        // Without the last two pictures of the fall, since the legs in them would stick out of the water
         return Drown(body, [standing, .. fall.SkipLast(2), looks.Get(unit, AnimationKeys.DEATH_IDLE)[0]]);
     }
 
-    /// <summary>The corpse is gone: on land its bones stay for a while, in water it sinks.</summary>
-    /// <param name="isLying">Whether it has come to rest. Nothing is left of a unit that vanishes when it dies.</param>
+    /// <summary>Called when a dead unit is removed: on land its bones stay for a while, in water it sinks.</summary>
+    /// <param name="isLying">Whether its fall was over. If not, it leaves no bones.</param>
     public void End(in FieldSprite body, GameEntity unit, bool isLying)
     {
         if (IsInWater(unit)) falling.Sink(body);
@@ -65,7 +65,8 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
         }).SetEase(Ease.Linear);
     }
 
-    // It falls over while it sinks, until no more of it is seen than of the body that stays afloat. Nothing comes up again
+    // The unit falls over while it sinks, until only as much of it is seen as of the floating body in the last picture. What is under water
+    // stays there
     Tween Drown(int body, Sprite[] frames)
     {
         static int above(Sprite look) => look.Size.y - (int)look.Pivot.Y;
@@ -80,7 +81,7 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
         }).SetEase(Ease.Linear);
     }
 
-    // The boat leans over and goes down with its fisher
+    // The boat leans over and sinks, together with its fisher
     Tween Founder(int boat, Sprite afloat)
     {
         sprites[boat].Frames = null;
@@ -95,7 +96,7 @@ public sealed class DyingUnits(SpriteField sprites, UnitSprites looks, Tweens tw
         }).SetEase(Ease.InQuad);
     }
 
-    // The rules remove a dead slime at once: it leaves a puddle for a moment
+    // The simulation removes a dead slime at once, so particles show its puddle for a moment
     void Burst(Vector2 place, GameEntity slime)
     {
         particles.Add(looks.Get(slime, AnimationKeys.DEATH_IDLE), place - new Vector2(0, SpriteField.FootDrop), 0.3f);

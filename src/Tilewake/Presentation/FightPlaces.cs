@@ -5,23 +5,23 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Where units are shown that fight, and where the fallen lie: side by side, so that one can count them. By the rules many share a tile.
+/// Where fighting and dead units are shown: side by side, so that each of them is seen. In the simulation many share a tile.
 /// </summary>
 public sealed class FightPlaces(GameContext game, IObjectsOnMapService objects, UnitSprites looks, IAllowForMovingService moving,
     WaterMarks water, RemainsSystem remains, IMap map)
 {
-    // The parts of the width and height of a picture in which nobody else has his middle
+    // How much room a unit needs, as parts of the width and height of its picture: no other unit has its middle there
     static readonly Vector2 standing = new(1, 0.7f), lying = new(1.1f, 0.9f);
 
-    // In art pixels
+    // In art pixels: how far around a place is searched for a free one, and in which steps; and the steps in which a way is checked
     const int Farthest = 36, Step = 3, TileStep = 4;
 
-    // How close the living may stand to the fallen
+    // A living unit may stand partly over a dead one, which then counts as so much smaller
     const float OverFallen = 0.57f;
 
     readonly record struct Body(Vector2 Middle, Vector2 Size);
 
-    // From a place to those around it, the nearest first
+    // The ways from a place to those around it, the shortest first
     static readonly Vector2[] around = [..
         from x in Enumerable.Range(-Farthest / Step, 2 * Farthest / Step + 1)
         from y in Enumerable.Range(-Farthest / Step, 2 * Farthest / Step + 1)
@@ -32,7 +32,7 @@ public sealed class FightPlaces(GameContext game, IObjectsOnMapService objects, 
 
     readonly List<Body> others = [];
 
-    /// <param name="present">Where it is shown now.</param>
+    /// <param name="present">Where the unit is shown now.</param>
     /// <param name="wanted">Where it would be shown if it were alone.</param>
     /// <returns>The free place that is nearest to the wanted one. Null if there is no better one than the present.</returns>
     public Vector2? Find(GameEntity unit, Vector2 present, Vector2 wanted, bool isFlipped)
@@ -57,7 +57,7 @@ public sealed class FightPlaces(GameContext game, IObjectsOnMapService objects, 
         var reach = new Vector2(2 * Farthest / IGround.ArtPixels);
         foreach (var other in objects.GetNear(EVisibleObjectGroup.Units, TileAt(middle - reach), TileAt(middle + reach)))
         {
-            // The fallen may lie where somebody stands, who will soon walk on
+            // A dead unit may lie where a living one stands, since that one will soon walk on
             if (other == unit || unit.isDead && !other.isDead) continue;
             if (other is not { hasLink: true, link.Value: UnitView { Standing: { } place } view }) continue;
             var body = BodyOf(other, place, view.IsFlipped);
@@ -88,11 +88,11 @@ public sealed class FightPlaces(GameContext game, IObjectsOnMapService objects, 
     public GameEntity? EnemyOf(GameEntity unit) =>
         unit.hasTarget && game.GetEntityWithUid(unit.target.Uid) is { hasPosition: true } enemy ? enemy : null;
 
-    // It has turned to its enemy by the rules, and must not be shown behind his back
+    // In the simulation a unit looks at its enemy, so it must not be shown on the other side of him
     bool FacesEnemy(GameEntity unit, Vector2 place) => unit.isDead || EnemyOf(unit) is not { } enemy
         || Vector2.Dot(UnitView.PlaceOf(enemy) - place, enemy.position.Value - unit.position.Value) >= 0;
 
-    // 1 if it just touches the nearest of the others. Ends early if that is less than is needed
+    // The squared distance to the nearest of the others: 1 if the unit just touches it. Stops as soon as it is less than needed
     float Room(in Body body, Vector2 place, float needed)
     {
         float room = float.MaxValue;
@@ -104,10 +104,10 @@ public sealed class FightPlaces(GameContext game, IObjectsOnMapService objects, 
         return room;
     }
 
-    // The nearest one on the map
+    // The nearest tile on the map
     Vector2Short TileAt(Vector2 place) => RectPoints.Clamp(map.RectPoints, place.RoundVector2Short());
 
-    /// <summary>Whether a unit can be shown there: not behind a wall, and not in the water if it stands on land.</summary>
+    /// <summary>Whether a unit can be shown at this place: not behind a wall, and not in the water if it stands on land.</summary>
     public bool IsOpen(GameEntity unit, Vector2 place)
     {
         var from = unit.position.Value;

@@ -19,14 +19,14 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
         sweepDown = particles.Sprites("sweep-down"), hit = particles.Sprites("sign-hit");
 
     /// <summary>The unit draws back, leaps at the enemy, and returns.</summary>
-    /// <param name="from">Where it is shown when it doesn't leap.</param>
-    /// <param name="shift">Gets how many art pixels it is away from there, and how high above the ground.</param>
+    /// <param name="from">Where the unit is shown when it doesn't leap.</param>
+    /// <param name="shift">Gets how many art pixels the unit is away from there, and how high above the ground.</param>
     public Tween Strike(GameEntity unit, Vector2 from, ref FieldSprite shown, Action<Vector2, float> shift)
     {
         var weapon = weapons.GetWeapon(unit.objectType.Value);
         if (weapon == EWeapon.None && places.EnemyOf(unit) is { } prey) return pounces.Begin(unit, from, prey, ref shown, shift);
         var way = WayOf(unit.look.Value);
-        // Only a blow at close range leaps forward
+        // An archer draws back, but doesn't leap at his enemy
         float leap = weapon == EWeapon.Bow ? 0 : LeapOf(unit, from);
         if (weapon == EWeapon.Blade) Sweep(shown, way);
         return tweens.Start(BlowTime, t => shift(way * ReachAt(t, leap), 0)).SetEase(Ease.Linear);
@@ -55,7 +55,7 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
         return leap * (1 - Ease.InOutQuad.Apply((t - Landed) / (1 - Landed)));
     }
 
-    // So far that the weapon touches the enemy, who may stand two tiles away
+    // How far the unit leaps, in art pixels, so that its weapon touches the enemy, who may be two tiles away
     float LeapOf(GameEntity unit, Vector2 from)
     {
         if (places.EnemyOf(unit) is not { } enemy) return Leap;
@@ -67,7 +67,7 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
     public void ShowHit(Vector2 place) => particles.Add(hit, place + new Vector2(0, 0.2f), 0.15f);
 
     /// <summary>Pushes the unit away from its nearest attacker.</summary>
-    /// <param name="shift">Gets how many art pixels it is away from its place.</param>
+    /// <param name="shift">Gets how many art pixels the unit is away from its place.</param>
     /// <returns>Null for damage without an attacker, as from fire or illness.</returns>
     public Tween? Recoil(GameEntity unit, Action<Vector2> shift)
     {
@@ -76,7 +76,7 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
         return tweens.To(Vector2.Normalize(way) * Push, Vector2.Zero, PushTime, shift).SetEase(Ease.InQuad);
     }
 
-    // From the nearest one to the unit
+    // The way from the nearest attacker to the unit
     Vector2 FromAttacker(GameEntity unit)
     {
         var way = Vector2.Zero;

@@ -5,13 +5,13 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Lets the pictures of units follow their walks: from tile to tile, and in each frame where the camera looks. That comes last in a frame,
-/// since the camera may move until then, also while the game is paused.
+/// Shows units where they have walked: each one when it comes to another tile, and those near the picture in each frame. The latter happens
+/// at the end of the frame, since the camera may move until then, also while the game is paused.
 /// </summary>
 public sealed class FollowUnitsSystem(GameContext game, IObjectsOnMapService objects, IMap map, ISceneCamera camera, IHost host)
     : ReactiveSystem<GameEntity>(game, GameMatcher.MapPosition), IEndOfFrameSystem
 {
-    // Tiles around the picture: whoever comes into sight has caught up already
+    // Units this many tiles outside the picture are followed, too, so that they are in their place when they come into view
     static readonly Vector2 rim = new(16);
 
     protected override bool Filter(GameEntity entity) => entity is { isUnit: true, isDestroyed: false };
@@ -29,7 +29,7 @@ public sealed class FollowUnitsSystem(GameContext game, IObjectsOnMapService obj
         if (unit is { hasLink: true, link.Value: UnitView view }) view.Follow();
     }
 
-    // The nearest one on the map
+    // The nearest tile on the map
     Vector2Short TileAt(Vector2 screen, Vector2 offset) =>
         RectPoints.Clamp(map.RectPoints, (camera.ScreenToWorldPoint(screen) + offset).ToVector2Short());
 }

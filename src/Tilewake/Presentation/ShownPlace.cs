@@ -3,25 +3,28 @@ using Loom.Motion;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// How far from its place by the rules a unit is shown: in its own lane, at its work, or beside others in a fight. All ways are in tiles.
+/// How far from its position in the simulation a unit is shown: in its own lane, at its work, or beside others in a fight. In tiles.
 /// </summary>
 sealed class ShownPlace(Tweens tweens, FightPlaces fightPlaces)
 {
     Tween step;
 
-    // Where it was by the rules when it was shown last
+    // Its position in the simulation when it was shown last
     Vector2 lastPosition;
 
-    /// <summary>Where it walks when nothing else decides.</summary>
+    /// <summary>Where the unit is shown when it neither works nor fights. Each person has a lane of his own.</summary>
     public Vector2 Lane { get; private set; }
 
-    /// <summary>Where it is shown now.</summary>
+    /// <summary>Where the unit is shown now.</summary>
     public Vector2 Aside { get; private set; }
 
-    /// <summary>Where it steps to, or stands already.</summary>
+    /// <summary>Where the unit steps to, or stands already.</summary>
     public Vector2 Goal { get; private set; }
 
-    /// <summary>False for a corpse out of a saved world: it is shown before others can be found on the map.</summary>
+    /// <summary>
+    /// False for a unit that was dead when its world was loaded, until <see cref="Find"/> moves it beside the others: they were not yet on
+    /// the map when it was first shown.
+    /// </summary>
     public bool IsFound { get; private set; }
 
     public void Begin(GameEntity unit)
@@ -37,16 +40,16 @@ sealed class ShownPlace(Tweens tweens, FightPlaces fightPlaces)
         IsFound = true;
     }
 
-    /// <summary>A free place beside the others.</summary>
+    /// <summary>The free place beside other units that is nearest to the wanted one.</summary>
     public Vector2 FindRoom(GameEntity unit, Vector2 wanted, bool isFlipped)
     {
-        // Who dies with the house that he is in has no place
+        // A unit that dies inside a destroyed house has no position
         if (!unit.hasPosition) return wanted;
         var place = unit.position.Value;
         return fightPlaces.Find(unit, place + Goal, place + wanted, isFlipped) is { } free ? free - place : Goal;
     }
 
-    /// <returns>How far it has gone by the rules since the last call.</returns>
+    /// <returns>How far the unit has gone in the simulation since the last call.</returns>
     public Vector2 Follow(GameEntity unit)
     {
         var way = unit.position.Value - lastPosition;
@@ -54,10 +57,10 @@ sealed class ShownPlace(Tweens tweens, FightPlaces fightPlaces)
         return way;
     }
 
-    /// <summary>Whether it can go on as it is shown: not behind a wall, and not in the water if it walks on land.</summary>
+    /// <summary>Whether the unit can still be shown at its goal: not behind a wall, and not in the water if it walks on land.</summary>
     public bool IsOpen(GameEntity unit) => Goal == Lane || fightPlaces.IsOpen(unit, unit.position.Value + Goal);
 
-    /// <param name="moved">Called whenever it has come a little further.</param>
+    /// <param name="moved">Called whenever the unit has come a little further.</param>
     public Tween StepTo(Vector2 goal, float seconds, Action moved)
     {
         Stop();

@@ -16,18 +16,20 @@ sealed class UnitInWater(SpriteField sprites, UnitSprites looks, WaterMarks wate
 
     int ring = None;
 
-    /// <summary>Whether the unit is shown in the water. At the shore or at its work it may be shown on land while it swims in the simulation.</summary>
+    /// <summary>
+    /// Whether the unit is shown in the water. At the shore or at its work it may be shown on land, though it swims in the simulation.
+    /// </summary>
     public bool IsShown => ring != None;
 
     /// <summary>Moves the ring to where the unit is shown now, and removes it where that is on land.</summary>
     /// <param name="place">Where the unit is shown.</param>
-    /// <param name="standing">The place that decides whether a living unit is in the water.</param>
-    /// <param name="isAfloat">False for a living unit that would not touch the water, even there.</param>
+    /// <param name="standing">The place that decides whether a living unit is shown in the water or on land.</param>
+    /// <param name="swims">Whether a living unit swims. One that doesn't has no ring, even if it is shown beyond the shore.</param>
     /// <returns>Whether the unit has gone into the water or come out of it.</returns>
-    public bool Update(GameEntity unit, string animation, Vector2 place, Vector2 standing, bool isAfloat)
+    public bool Update(GameEntity unit, string animation, Vector2 place, Vector2 standing, bool swims)
     {
         bool wasShown = IsShown;
-        if (unit.isDead ? unit.isSwimming : isAfloat && water.IsUnder(standing)) Show(looks.Get(unit, animation), place, standing);
+        if (unit.isDead ? unit.isSwimming : swims && water.IsUnder(standing)) Show(looks.Get(unit, animation), place, standing);
         else Hide();
         return IsShown != wasShown;
     }

@@ -26,7 +26,8 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
         ["eat"] = "0012121",
     };
 
-    // By look, level and action. A key of all three would be compiled only when the first animal appears, and hold up the game
+    // By look, level and action. With a key of all three, the JIT would compile the dictionary only when the first animal appears, and that
+    // would hold up the game
     readonly Dictionary<string, Dictionary<int, Dictionary<string, Sprite[]>>> frames = [];
 
     // By the direction in which the unit looks
@@ -42,7 +43,7 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
         return Find(Look(unit), unit.level.Index, animation switch
         {
             AnimationKeys.MOVING => (isLaden ? walkLaden : walk)[side],
-            // To the south a swimmer would strike under water
+            // The blow to the south would be hidden under the water, so a swimmer strikes to the side
             AnimationKeys.ATTACK => unit.isSwimming && side == (int)ELookDirection.Down ? "attack" : attack[side],
             AnimationKeys.INTERACTING => WorkOf(unit),
             AnimationKeys.DEATH => "fall",
@@ -51,11 +52,11 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
         });
     }
 
-    /// <summary>Walks in a direction, wherever the unit looks by the rules.</summary>
+    /// <summary>The pictures of walking in a direction, wherever the unit looks in the simulation.</summary>
     public Sprite[] Walk(GameEntity unit, ELookDirection way) =>
         Find(Look(unit), unit.level.Index, (IsLaden(unit) ? walkLaden : walk)[(int)way]);
 
-    /// <summary>Stands and faces the player.</summary>
+    /// <summary>The pictures of a unit that stands and faces the player.</summary>
     public Sprite[] Wait(GameEntity unit) =>
         Find(Look(unit), unit.level.Index, (IsLaden(unit) ? restLaden : rest)[(int)ELookDirection.Down]);
 
@@ -68,7 +69,7 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
         { task.Value: ETaskType.WalkwayMaking } => "pave",
         { task.Value: not ETaskType.Harvesting } => "hammer",
         { hasAction: true, action.Value: EActionType.SettlementEat } => "eat",
-        // All that people harvest is an entity. On a mere tile they plant something
+        // What people harvest is always an entity, so a tile as target means that they plant something there
         { hasTarget: true, target.TargetType: ETargetType.Tile } => "sow",
         { hasTarget: true } when game.GetEntityWithUid(unit.target.Uid) is { isTree: false, isPlant: true } plant =>
             plant.objectType.Value == EObjectType.Bush ? "pick" : "reap",
@@ -119,7 +120,7 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
     /// <summary>The stamp for the far view: one for all looks and levels of a type.</summary>
     public Sprite Far(EObjectType type) => assets.Far[settings.Get(type).Looks[0].Split('/')[0] + "/0"];
 
-    /// <summary>How the unit looks at the first turns of the wheel: it faces the player, or lies there dead.</summary>
+    /// <summary>The small pictures for when the player has zoomed out only a little: the unit faces him, or lies there dead.</summary>
     public Sprite[]? Sizes(GameEntity unit) => assets.Sizes(unit.isDead ? Find(Look(unit), unit.level.Index, "dead")[0] : Icon(unit));
 
     /// <summary>The portrait of a unit: it faces the player, whatever direction it looks in the world.</summary>

@@ -4,7 +4,7 @@ using Tilewake.Outside;
 
 namespace Tilewake.Presentation;
 
-/// <summary>The colour with which the picture of a unit is tinted. It flashes when the unit is hurt, and darkens when the unit dies.</summary>
+/// <summary>The colour that tints the picture of a unit. It flashes when the unit is hurt, and darkens when the unit dies.</summary>
 sealed class UnitTint(SpriteField sprites, Tweens tweens, IColorsDatabase colors)
 {
     const float FlashTime = 0.3f, DarkenTime = 0.2f;

@@ -14,14 +14,16 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 {
     const float FallHeight = 64, FrameTime = 0.14f, AttackFrameTime = 0.08f, FallTime = 0.5f;
 
-    // In tiles a second: on the way to its work
+    // How fast a unit steps to its work or aside, in tiles a second
     const float StepSpeed = 2.5f;
-    const int RestTime = 97;
 
-    /// <summary>Movements that only the picture makes and the simulation knows nothing of. With None only the animation is shown.</summary>
+    // Resting units begin to breathe at so many different times, so that they don't all breathe together
+    const int RestTimes = 97;
+
+    /// <summary>Movements that only the picture makes, not the unit in the simulation. With None only the animation is shown.</summary>
     enum EAct { None, Falling, Stepping, Striking, Dying }
 
-    // Moves apart from the act, since a unit can strike and step aside at the same time
+    // Changes apart from the act, since a unit can strike and step aside at the same time
     readonly ShownPlace place = new(tweens, fightPlaces);
     readonly BlowMoves blows = new(fighting);
     readonly UnitInWater inWater = new(sprites, looks, water);
@@ -31,17 +33,21 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     EAct act;
     Tween acting;
 
+    /// <summary>Whether the unit is shown by this sprite. While it comes out of a door, that is one of the DoorSystem.</summary>
     public bool IsShownBy(int sprite) => sprite == Id || doors.StandsFor(sprite, Id);
 
-    /// <summary>Where it is shown at the moment.</summary>
+    /// <summary>Where the unit is shown at the moment.</summary>
     public Vector2 Place => Shown.Position;
     public bool IsFlipped => Shown.IsFlipped;
 
-    /// <summary>Where it is shown unless it leaps, or will be in a moment. Null for those who only pass.</summary>
+    /// <summary>
+    /// Where the unit is shown when it doesn't leap, or will be in a moment. Null while it only walks past, since others need not keep away
+    /// from it then.
+    /// </summary>
     public Vector2? Standing => Entity is { hasPosition: true } unit && place.IsFound
         && (animation != AnimationKeys.MOVING || IsFighting(unit)) ? unit.position.Value + place.Goal : null;
 
-    /// <summary>Where a thing is shown at the moment.</summary>
+    /// <summary>Where a unit, plant or building is shown at the moment.</summary>
     public static Vector2 PlaceOf(GameEntity thing) =>
         thing is { hasLink: true, link.Value: UnitView view } ? view.Place : thing.position.Value;
 
@@ -115,7 +121,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         act = next;
         acting = tween.OnComplete(() =>
         {
-            // Who has stepped aside while he struck may still be on his way
+            // If the unit has begun to step aside while it struck, it may still be on its way
             act = next == EAct.Striking && place.Aside != place.Goal ? EAct.Stepping : EAct.None;
             atEnd();
         });
@@ -139,7 +145,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (water.IsUnder(Shown.Position)) water.Splash(Shown.Position);
     }
 
-    /// <summary>Shows it where it has walked.</summary>
+    /// <summary>Shows the unit where it has walked in the simulation.</summary>
     public void Follow()
     {
         if (Entity is not { hasPosition: true } unit) return;
@@ -150,7 +156,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         }
         var way = place.Follow(unit);
         if (way == default) return;
-        // Who has come to his work or his enemy looks there already
+        // A unit that works or fights has been turned to its target already
         if (animation is not (AnimationKeys.ATTACK or AnimationKeys.INTERACTING)) Face(way.X);
         if (animation == AnimationKeys.MOVING && !place.IsOpen(unit)) StepAside(place.Lane);
         UpdatePlace();
@@ -175,7 +181,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         UpdateLook();
     }
 
-    /// <param name="side">Where it looks in the end: to the left if this is negative.</param>
+    /// <param name="way">How far from its position in the simulation the unit is shown in the end.</param>
+    /// <param name="side">Where it looks in the end: to the left if this is negative, as before if it is 0.</param>
     void StepAside(Vector2 way, float side = 0)
     {
         if (act is EAct.None or EAct.Striking) act = EAct.Stepping;
@@ -189,7 +196,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         });
     }
 
-    /// <summary>Who stands idle where a house is begun steps in front of it, until he walks away.</summary>
+    /// <summary>A unit that stands idle where a house is begun is shown in front of it, until it walks away.</summary>
     public void MakeRoom(GameEntity site)
     {
         if (animation != AnimationKeys.IDLE || Entity is not { isDead: false } unit) return;
@@ -197,8 +204,8 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         StepAside(way, side);
     }
 
-    /// <summary>Who stands where a tree falls steps in front of it, until he walks away.</summary>
-    /// <param name="south">The row where its crown ends.</param>
+    /// <summary>A unit that stands where a tree falls is shown in front of it, until it walks away.</summary>
+    /// <param name="south">The row where the crown of the fallen tree ends.</param>
     public void MakeWay(float south)
     {
         if (animation is AnimationKeys.IDLE or AnimationKeys.INTERACTING) StepAside(place.Aside - new Vector2(0, Shown.Position.Y - south));
@@ -209,7 +216,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         if (workPlaces.Find(unit, Shown.IsFlipped) is var (way, side)) StepAside(way, side);
     }
 
-    /// <summary>Begins the pictures of the present work anew, with the blow.</summary>
+    /// <summary>Starts the animation of the present work again. Its first picture shows the blow.</summary>
     /// <returns>Where the tool hits, and -1 if that is to the left or 1; null if the unit doesn't work, or is still on its way.</returns>
     public (Vector2 Place, int Side)? Hit()
     {
@@ -219,7 +226,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         return (Shown.Position + new Vector2(side * BuilderPlaces.Reach, 0), side);
     }
 
-    /// <summary>Nothing is left to work on, though the rules let the unit go on for a moment.</summary>
+    /// <summary>Called when nothing is left to work on, though the unit works on for a moment in the simulation.</summary>
     public void Rest()
     {
         if (animation != AnimationKeys.INTERACTING) return;
@@ -229,7 +236,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     static bool IsFighting(GameEntity unit) => unit is { hasTarget: true, target.TaskType: ETaskType.Attacking };
 
-    // Beside the others who fight
+    // Shows the unit beside the others that fight on its tile
     void StandApart(GameEntity unit)
     {
         var room = place.FindRoom(unit, place.Lane, Shown.IsFlipped);
@@ -243,7 +250,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         Begin(EAct.Striking, blows.Strike(unit, unit.position.Value + place.Goal, ref Shown, height =>
         {
             UpdatePlace();
-            // Without its legs it can't leave the water
+            // A swimmer doesn't jump: its legs, which are not drawn, would be missing above the water
             Shown.Offset = new(0, inWater.IsShown ? 0 : height);
         }), UpdateLook);
     }
@@ -258,7 +265,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     public void OnDead(GameEntity entity)
     {
-        // A corpse out of a saved world lies there already
+        // The unit was dead when its world was loaded, so it doesn't fall again
         if (animation == AnimationKeys.DEATH_IDLE) return;
         acting.Kill(complete: true);
         blows.EndPush();
@@ -281,7 +288,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     public void OnSwimming(GameEntity entity) => Swim(entity);
     public void OnSwimmingRemoved(GameEntity entity) => Swim(entity);
 
-    // A unit that dies in water or on land and then finds itself on the other lies there at once
+    // If the ground under a dying unit turns from land to water or back, its fall ends at once, since it would fall in another way there
     void Swim(GameEntity unit)
     {
         if (act != EAct.Dying) Settle();
@@ -290,11 +297,11 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     bool UpdateWater(GameEntity unit)
     {
-        // Its lane leads nobody ashore
+        // The lane of a person is only for the picture, and must not decide whether he stands in the water
         var standing = Shown.Position - new Vector2(0, place.Lane.Y);
-        // Who leaps from the shore at a swimmer splashes into the water
-        bool isAfloat = act != EAct.Falling && (unit.isSwimming || act == EAct.Striking);
-        return inWater.Update(unit, animation, Shown.Position, standing, isAfloat);
+        // A unit that leaps from the shore at a swimmer is in the water, too, while it strikes
+        bool swims = act != EAct.Falling && (unit.isSwimming || act == EAct.Striking);
+        return inWater.Update(unit, animation, Shown.Position, standing, swims);
     }
 
     public void OnLevel(GameEntity entity, int index)
@@ -317,8 +324,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
         UpdateWater(unit);
         ref var sprite = ref Shown;
         sprite.Frames = frames;
-        // Each unit breathes in its own time
-        sprite.Started = animation == AnimationKeys.IDLE ? -(int)unit.uid.Value % RestTime : timeProvider.Time;
+        sprite.Started = animation == AnimationKeys.IDLE ? -(int)unit.uid.Value % RestTimes : timeProvider.Time;
         sprite.FrameTime = animation == AnimationKeys.ATTACK ? AttackFrameTime : FrameTime;
     }
 

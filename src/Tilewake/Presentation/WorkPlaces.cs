@@ -3,16 +3,16 @@ using Tilewake.World;
 namespace Tilewake.Presentation;
 
 /// <summary>
-/// Where units are shown at their work. The rules let them stop a tile away from it, from where a tool would only hit air.
+/// Where units are shown at their work. In the simulation they stop up to a tile away from it, from where a tool would only hit air.
 /// </summary>
 public sealed class WorkPlaces(GameContext game, IMap map, BuilderPlaces sites)
 {
     /// <summary>How far from their work units are shown, in tiles. Their tools reach so far.</summary>
     public const float Arm = 0.65f;
 
-    /// <param name="isFlipped">Whether it looks to the left now.</param>
+    /// <param name="isFlipped">Whether the unit looks to the left now.</param>
     /// <returns>
-    /// How far from its place it works, and where it looks, to the left if that is negative. Null if it works where it stands.
+    /// How far from its position the unit is shown, and where it looks: to the left if that is negative. Null if it works where it stands.
     /// </returns>
     public (Vector2 Way, float Side)? Find(GameEntity unit, bool isFlipped)
     {
@@ -46,7 +46,7 @@ public sealed class WorkPlaces(GameContext game, IMap map, BuilderPlaces sites)
     static (Vector2 Way, float Side) Beside(Vector2 work, bool isFlipped)
     {
         float side = work.X != 0 ? work.X : isFlipped ? -1 : 1;
-        // A little in front, or wheat would hide the one who cuts it
+        // A little to the south, or the wheat would hide the settler who cuts it
         return (work + new Vector2(side < 0 ? Arm : -Arm, -0.1f), side);
     }
 }

@@ -9,13 +9,13 @@ public sealed class WaterMarks(WorldParticles particles, IMapEntityHolder tiles,
 {
     const int Drops = 12;
 
-    // In tiles: the land is drawn some art pixels into the water. With more, nobody could swim in the middle of a tile
+    // How far the land is drawn into the water, in tiles. With more, no unit could be shown in the water just north of land
     const float Shore = 0.24f;
 
     readonly Sprite[][] drops = particles.Sprites("spray").Singles();
     readonly Dictionary<(Sprite[] Ring, int From, int To, int Low), Sprite[]> parts = [];
 
-    /// <summary>Something falls into the water.</summary>
+    /// <summary>Throws up drops where something falls into the water.</summary>
     public void Splash(Vector2 place)
     {
         for (int i = 0; i < Drops; i++)
@@ -25,7 +25,7 @@ public sealed class WaterMarks(WorldParticles particles, IMapEntityHolder tiles,
         }
     }
 
-    /// <summary>Whether one sees the feet of a unit at this place in the water.</summary>
+    /// <summary>Whether a unit that is shown at this place has its feet in the water.</summary>
     public bool IsUnder(Vector2 place)
     {
         var tile = Vector2.Round(place - new Vector2(0, SpriteField.FootDrop + Shore));
@@ -47,7 +47,7 @@ public sealed class WaterMarks(WorldParticles particles, IMapEntityHolder tiles,
         bool isWater(int column) => IsUnder(place + new Vector2((float)(column - middle) / tile, 0));
         int from = isWater(0) ? 0 : Math.Max(0, west);
         int to = isWater(size.x) ? size.x : Math.Min(size.x, west + tile);
-        // With land to the south, only the waterline on the body is left
+        // With land to the south only the upper half of the ring is drawn, which marks the waterline on the body
         int low = IsUnder(place - new Vector2(0, 0.4f)) ? 0 : size.y / 2;
         if (low == 0 && to - from == size.x) return ring;
         return parts.TryGetValue((ring, from, to, low), out var part) ? part : parts[(ring, from, to, low)] = Cut(ring, from, to, low);
