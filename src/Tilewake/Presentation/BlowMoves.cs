@@ -6,45 +6,37 @@ namespace Tilewake.Presentation;
 /// <summary>
 /// How far blows move the picture of a unit from its place: it leaps at its enemy when it strikes, and is pushed back when it is hit.
 /// </summary>
-sealed class BlowMoves(FightingUnits fighting)
+sealed class BlowMoves(Tweens tweens)
 {
+    const float PushTime = 0.25f;
+
     Tween push;
+    Vector2 pushed;
 
-    // In art pixels
-    Vector2 leapt, pushed;
+    /// <summary>How far the unit has leapt at its enemy, in art pixels.</summary>
+    public Vector2 Leap { get; set; }
 
-    /// <summary>In tiles.</summary>
-    public Vector2 Way => (leapt + pushed) / IGround.ArtPixels;
+    /// <summary>All together, in tiles.</summary>
+    public Vector2 Way => (Leap + pushed) / IGround.ArtPixels;
 
-    /// <param name="from">Where the unit is shown when it doesn't leap.</param>
-    /// <param name="moved">Called whenever the unit has moved, with its height above the ground in art pixels.</param>
-    public Tween Strike(GameEntity unit, Vector2 from, ref FieldSprite shown, Action<float> moved) =>
-        fighting.Strike(unit, from, ref shown, (way, height) =>
-        {
-            leapt = way;
-            moved(height);
-        });
-
-    /// <summary>Pushes the unit away from its attacker, if there is one.</summary>
+    /// <summary>Pushes the unit so many art pixels away, from where it returns.</summary>
     /// <param name="moved">Called whenever the unit has moved.</param>
-    public void Recoil(GameEntity unit, Action moved)
+    public void Push(Vector2 way, Action moved)
     {
-        var recoil = fighting.Recoil(unit, way =>
-        {
-            pushed = way;
-            moved();
-        });
-        if (recoil is not { } next) return;
         push.Kill();
-        push = next;
+        push = tweens.To(way, Vector2.Zero, PushTime, now =>
+        {
+            pushed = now;
+            moved();
+        }).SetEase(Ease.InQuad);
     }
 
-    /// <summary>The unit is back from its last push at once.</summary>
+    /// <summary>Ends the last push at once, with the unit back in its place.</summary>
     public void EndPush() => push.Kill(complete: true);
 
     public void Clear()
     {
         push.Kill();
-        leapt = pushed = default;
+        Leap = pushed = default;
     }
 }

@@ -11,7 +11,7 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
 {
     // The blow lands a quarter of a second after its start. Distances are in art pixels
     const float BlowTime = 0.55f, DrawnBack = 0.3f, Landed = 0.45f, BackStep = 3, Leap = 5, FarLeap = 9, Weapon = 18;
-    const float SweepTime = 0.28f, PushTime = 0.25f, Push = 2;
+    const float SweepTime = 0.28f, Push = 2;
 
     static readonly Vector2 sweepMiddle = new(0, 7);
 
@@ -66,14 +66,12 @@ public sealed class FightingUnits(Tweens tweens, GameContext game, WorldParticle
     /// <summary>Shows a sign over a unit that is hurt.</summary>
     public void ShowHit(Vector2 place) => particles.Add(hit, place + new Vector2(0, 0.2f), 0.15f);
 
-    /// <summary>Pushes the unit away from its nearest attacker.</summary>
-    /// <param name="shift">Gets how many art pixels the unit is away from its place.</param>
+    /// <summary>How far a blow pushes the unit away from its nearest attacker, in art pixels.</summary>
     /// <returns>Null for damage without an attacker, as from fire or illness.</returns>
-    public Tween? Recoil(GameEntity unit, Action<Vector2> shift)
+    public Vector2? PushOf(GameEntity unit)
     {
         var way = FromAttacker(unit);
-        if (way == Vector2.Zero) return null;
-        return tweens.To(Vector2.Normalize(way) * Push, Vector2.Zero, PushTime, shift).SetEase(Ease.InQuad);
+        return way == Vector2.Zero ? null : Vector2.Normalize(way) * Push;
     }
 
     // The way from the nearest attacker to the unit

@@ -25,7 +25,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
 
     // Changes apart from the act, since a unit can strike and step aside at the same time
     readonly ShownPlace place = new(tweens, fightPlaces);
-    readonly BlowMoves blows = new(fighting);
+    readonly BlowMoves blows = new(tweens);
     readonly UnitInWater inWater = new(sprites, looks, water);
     readonly UnitTint tint = new(sprites, tweens, colors);
 
@@ -247,8 +247,9 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (act == EAct.Falling) return;
         acting.Kill();
-        Begin(EAct.Striking, blows.Strike(unit, unit.position.Value + place.Goal, ref Shown, height =>
+        Begin(EAct.Striking, fighting.Strike(unit, unit.position.Value + place.Goal, ref Shown, (way, height) =>
         {
+            blows.Leap = way;
             UpdatePlace();
             // A swimmer doesn't jump: its legs, which are not drawn, would be missing above the water
             Shown.Offset = new(0, inWater.IsShown ? 0 : height);
@@ -259,7 +260,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     {
         if (entity.isDead) return;
         fighting.ShowHit(Shown.Position);
-        if (act != EAct.Falling) blows.Recoil(entity, UpdatePlace);
+        if (act != EAct.Falling && fighting.PushOf(entity) is { } way) blows.Push(way, UpdatePlace);
         tint.Flash(Id, entity);
     }
 
