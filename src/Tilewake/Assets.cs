@@ -21,7 +21,7 @@ public sealed class Assets(string folder) : IAssets, IDisposable
     public Skin Skin => skin ??= new(SpriteAtlas.Load(Path("sprites", "ui.json")));
     public SpriteAtlas World => world ??= SpriteAtlas.Load(Path("sprites", "world.json"));
 
-    /// <summary>The sprites of the travelling theatre.</summary>
+    /// <summary>The sprites for the plays that the game shows instead of ads.</summary>
     public SpriteAtlas Theatre => theatre ??= SpriteAtlas.Load(Path("sprites", "theatre.json"));
 
     /// <summary>Small sprites for the far view, one for each family of things.</summary>
@@ -67,7 +67,7 @@ public sealed class Assets(string folder) : IAssets, IDisposable
         }
     }
 
-    // Frees the pixels at once: a thread may still hold the last task of Load, and with it a texture
+    // Doesn't leave the pixels to the garbage collector: a thread may still refer to the last task of Load, and with it to a texture
     public void Dispose()
     {
         skin?.Atlas.Texture.Release();

@@ -5,7 +5,9 @@ namespace Tilewake;
 /// <param name="Walks">Whether the frames are steps. An actor that stands still shows the first one.</param>
 public readonly record struct Costume(Sprite[] Frames, bool Walks);
 
-/// <summary>Finds the sprites for the theatre's actors. Any sprite of the game can be one.</summary>
+/// <summary>
+/// Finds the sprites for the actors in the plays that the game shows instead of ads. Any sprite of the game can be an actor.
+/// </summary>
 public sealed class Wardrobe(Assets assets)
 {
     readonly Dictionary<string, Costume> costumes = [];

@@ -78,7 +78,7 @@ public sealed class DebugPathSystem(GameContext game, DebugDraw draw) : IGizmoSy
     }
 }
 
-/// <summary>Draws the areas that belong to each settlement, and those that its buildings keep free.</summary>
+/// <summary>Draws for each building the ground that belongs to its settlement, and the area on which nothing else may be built.</summary>
 [DebugSystem]
 public sealed class DebugDrawBuildingZoneSystem(SettlementContext context, DebugDraw draw) : IGizmoSystem
 {

@@ -12,7 +12,7 @@ public sealed class SceneService(
     SignalBus signalBus, SceneManager scenes, FrameProviders frames, IConsentDialogService consent, IAppReviewService review, IHost host)
     : ISceneService
 {
-    // After so many frames a new picture was surely shown: after a long gap the window runs up to four frames before it draws
+    // After so many frames a new picture was surely shown. If a frame took long, the window runs up to four more before it draws
     const int UntilSeen = 5;
 
     public IProgressable? Current { get; private set; }

@@ -55,7 +55,8 @@ public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWrite
 
     public void Prepare()
     {
-        // More than the world needs now, since it grows. Skip writes to this memory, because the first write to new memory takes longest
+        // The world grows, so there is more room than it needs now. bytes.Skip fills that with zeros, since the first write to new memory
+        // is slow
         if (!IsSaveInProgress && Copy()) bytes.Skip(Math.Max(1 << 20, bytes.Position / 2));
     }
 
@@ -66,7 +67,7 @@ public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWrite
         if (IsSaveInProgress || crashes.HasExceptions || !worlds.IsRunning || file.IsClosed) return;
         if (!Copy()) return;
         IsSaveInProgress = true;
-        // The last save comes soon after another, which would be nearly the same world. So the backup stays the one before
+        // When the game ends, it may have saved just before. That save would be nearly the same world, so it doesn't become the backup
         bool keepsBackup = time.UnscaledTime - saved < LeastAge;
         file.Save(bytes.Written, isSaved =>
         {

@@ -129,7 +129,8 @@ public sealed class WorldExchange(IAccess<GameState> access, Lazy<IBootstrap> bo
             crashes.HasExceptions = last.HasExceptions;
             signalBus.Fire(ErrorTexts.OtherReturned);
         }
-        // There is no world to return to. If a saved one failed, Clear lets a new one be made. If a new one failed, the game gives up
+        // There is no world to return to. After Clear, Bootstrap starts again and makes a new world. If that is what has just failed, the
+        // game gives up
         else if (!isSaved)
         {
             next = default;

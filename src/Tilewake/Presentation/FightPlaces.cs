@@ -10,7 +10,7 @@ namespace Tilewake.Presentation;
 public sealed class FightPlaces(GameContext game, IObjectsOnMapService objects, UnitSprites looks, IAllowForMovingService moving,
     WaterMarks water, RemainsSystem remains, IMap map)
 {
-    // How much room a unit needs, as parts of the width and height of its picture: no other unit has its middle there
+    // How far apart the middles of two units must be, as parts of the width and height of their pictures
     static readonly Vector2 standing = new(1, 0.7f), lying = new(1.1f, 0.9f);
 
     // In art pixels: how far around a place is searched for a free one, and in which steps; and the steps in which a way is checked

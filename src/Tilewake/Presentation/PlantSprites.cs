@@ -29,7 +29,8 @@ public sealed class PlantSprites(Assets assets)
         plant.isTree && plant.objectType.Value != EObjectType.ChristmasTree && !firs.Contains(plant.sprite.Value!.Name);
 
     /// <summary>
-    /// Art pixels north of a plant's foot up to which people stand in front of it: in a field, only the rows south of them hide their legs.
+    /// So many art pixels north of its foot a unit is still drawn in front of the plant. So in a field of wheat only the ears south of a
+    /// unit hide its legs.
     /// </summary>
     public static int Depth(GameEntity plant) => plant.objectType.Value == EObjectType.Wheat ? FieldRow : 0;
 

@@ -6,7 +6,7 @@ namespace Tilewake.Presentation;
 /// <summary>The sprites of all units by look, level and action. Where an action has none, the walk from the side is shown.</summary>
 public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, GameContext game)
 {
-    // The order in which the pictures of an action are shown, each for 0.14 seconds. Work takes a second and begins with the blow
+    // The order in which the pictures of an action are shown. Those of work take a second in all and begin with the blow
     static readonly Dictionary<string, string> rhythms = new()
     {
         // Between two steps the feet are side by side
@@ -26,8 +26,8 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
         ["eat"] = "0012121",
     };
 
-    // By look, level and action. With a key of all three, the JIT would compile the dictionary only when the first animal appears, and that
-    // would hold up the game
+    // By look, level and action. One dictionary with a key of all three can't be compiled before the start: the JIT would hold up the game
+    // when the first animal appears
     readonly Dictionary<string, Dictionary<int, Dictionary<string, Sprite[]>>> frames = [];
 
     // By the direction in which the unit looks

@@ -23,7 +23,7 @@ public sealed class UnitView(SpriteField sprites, UnitSprites looks, Tweens twee
     /// <summary>Movements that only the picture makes, not the unit in the simulation. With None only the animation is shown.</summary>
     enum EAct { None, Falling, Stepping, Striking, Dying }
 
-    // Changes apart from the act, since a unit can strike and step aside at the same time
+    // Where the unit is shown doesn't depend on the act, since a unit can strike and step aside at the same time
     readonly ShownPlace place = new(tweens, fightPlaces);
     readonly BlowMoves blows = new(tweens);
     readonly UnitInWater inWater = new(sprites, looks, water);

@@ -125,7 +125,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Tutoria
     bool HasSpun => HasWon && machine.Energy == 0;
     bool HasWon => CanLearn || learning.GetLearnedTechnologies().Count > 0;
 
-    // If a purchase failed, it would open an error window over the tutorial
+    // The tutorial only lets the player buy a technology that he can pay: otherwise a window about missing coins would open over it
     bool CanLearn => learning.GetTechnologyToLearn() is { } next && learning.GetTechnologySettings(next).Points <= balance.Coins.Value;
 
     ToolItemView? FindTool()

@@ -55,7 +55,8 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     public StepNode BackWindowTask() => new Do(() =>
     {
         while (windows.Windows.FirstOrDefault() is ATutorialWindow) signalBus.BackWindow(EWindowLayer.Local);
-        // Hides the background, which may still lie beneath a window that the player was told to open, and closes together with it
+        // The background of the tutorial may lie beneath a window that the player was told to open, and can only be closed with that. Until
+        // then it is invisible
         background.Opacity = 0;
     });
 
@@ -207,7 +208,7 @@ sealed class PointTask(Func<UiNode?> target, StepNode wait, TutorialBackgroundVi
 
 /// <summary>
 /// Waits until the player has created the first human by touching the map, which stays in its place meanwhile. After a touch where no human
-/// can stand, the hand points at land again: the sea may have come there.
+/// can stand, the hand points at land again, since the place where it pointed may be flooded by now.
 /// </summary>
 sealed class WaitDrawClickCompleteActiveTask(DrawView map, FirstHuman human, TutorialCamera camera) : AStepAction
 {

@@ -51,7 +51,7 @@ public static class EcsGameSystems
         typeof(DebugProjectileSystem),
         typeof(TutorialExecuteSystem),
         typeof(InvitationSystem),
-        // The ground comes before its tiles, and both before the plants that grow on them
+        // First the types of all tiles, then the entities and pictures of the tiles, and after both the plants that grow on them
         typeof(GenerateGroundInitializeSystem),
         typeof(TileInitializeSystem),
         typeof(DebugUiHider),
@@ -73,7 +73,8 @@ public static class EcsGameSystems
         typeof(GrassTileSleepSystem),
         typeof(UseToolSystem),
         typeof(StopUseToolSystem),
-        // Before InstantiateSystem gives new units their views, so that a settler who is trained goes in before the soldier comes out
+        // Before InstantiateSystem gives new units their views: a settler who is trained is shown going into the house before the soldier
+        // that replaces him comes out
         typeof(DoorSystem),
         // Within one frame a new thing is created, gets the components of its kind, and then its view
         typeof(UnitSpawnSystem),
@@ -136,7 +137,8 @@ public static class EcsGameSystems
         typeof(RemoveItemSystem),
         typeof(LowBuildingOrPlantHealthSystem),
         typeof(ZombieBuildingSpawnSystem),
-        // The filter accepts a new effect, the next frame applies it, and then it takes its steps
+        // In this order a new effect needs two frames: UniqueEffectFilterSystem accepts it, and ApplyEffectSystem begins it in the next
+        // frame
         typeof(ApplyEffectSystem),
         typeof(UniqueEffectFilterSystem),
         typeof(ExecuteEffectSystem),
@@ -144,7 +146,7 @@ public static class EcsGameSystems
         typeof(RemoveHungerEffectFromDeadSystem),
         typeof(DisableAiFromDeadSystem),
         typeof(SimpleMoveParticleSystem),
-        // After all systems that change the ground, otherwise units would not notice lava that has just dropped on them
+        // After the systems that let lava flow, otherwise units would not notice lava that has just dropped on them
         typeof(UnitSwimmingChangeTileSystem),
         typeof(RemoveDamagedSystem),
         typeof(RemoveLinkSystem),
@@ -187,7 +189,7 @@ public static class EcsGameSystems
         typeof(LavaTimeoutSetSystem),
         typeof(AcidFireReactionSystem),
         typeof(AcidReactionSystem),
-        // After all systems that change the ground, otherwise garden beds and roads destroyed by acid would never be repaired
+        // After the systems of acid, otherwise garden beds and roads that it destroys would never be repaired
         typeof(UpdateGardenBedSystem),
         typeof(UpdateWalkwaySystem),
         typeof(LowAnimalHealthSystem),

@@ -5,8 +5,8 @@ using Serilog.Events;
 namespace Tilewake.Wiring;
 
 /// <summary>
-/// The log of a program that measures the game: it prints each error once. A broken world may look healthy, so such a program should then
-/// end with the exit code 1.
+/// The log of a benchmark or another program that runs the game without a player: it prints each error once. After an error such a program
+/// should end with the exit code 1, since its results may look right.
 /// </summary>
 public sealed class ErrorPrinter : ILogEventSink
 {

@@ -10,7 +10,8 @@ public sealed class GameEcsInstaller(bool isDebug, bool isAlone = false) : Modul
 {
     protected override void Load(ContainerBuilder builder)
     {
-        // Entities are counted from the start again, since a world depends on their numbers: units take turns by them
+        // Entities are counted from the start again. Their numbers decide in which frame a unit thinks, so without this the same seed would
+        // give another world
         var contexts = Contexts.sharedInstance;
         contexts.Reset();
         UidGenerator.Clear();

@@ -13,7 +13,7 @@ public interface IAccess<in T>
     void ReadState(T state);
 }
 
-/// <summary>The whole world, in the order of <see cref="GameState"/>.</summary>
+/// <summary>The whole world. It is written in the order of the fields of <see cref="GameState"/>.</summary>
 public sealed class GameStateAccess(MapStateAccess map, WorldStateEntityAccess info, SettlementStateEntityAccess settlements,
     EffectStateEntityAccess effects, ItemStateEntityAccess items, PlantStateEntityAccess plants, UnitStateEntityAccess units,
     BuildingStateEntityAccess buildings)

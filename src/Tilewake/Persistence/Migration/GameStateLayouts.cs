@@ -3,8 +3,8 @@ using static Tilewake.Persistence.FieldForms;
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// The layouts of world files, each as it was up to the version in its name; 1.4.0 has the layout of 1.5.0. These layouts never change:
-/// migrators read old worlds through them.
+/// The layouts of world files and their parts. The name of each ends with the version that it came with; later versions use it until there
+/// is a newer one of the same part. 1.4.0 has the layout of 1.5.0. These layouts never change: migrators read old worlds through them.
 /// </summary>
 public static class GameStateLayouts
 {

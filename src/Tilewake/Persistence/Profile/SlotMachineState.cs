@@ -11,7 +11,7 @@ public interface ISlotMachineState
     ReactiveProperty<EReelGroupType> CurrentReelsType { get; }
 }
 
-/// <summary>Where the slot machine is in its plan of wins.</summary>
+/// <summary>Which reels the slot machine uses, and the counted spins that decide when it changes to luckier ones.</summary>
 public sealed class SlotMachineState : APersistentData<SlotMachineStateVo>, ISlotMachineState
 {
     readonly IDisposable subscriptions;

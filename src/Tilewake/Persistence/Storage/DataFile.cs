@@ -11,7 +11,7 @@ namespace Tilewake.Persistence;
 /// </summary>
 public enum EFound { Whole, Nothing, BackupOfMissing, BackupOfDamaged, BackupOfClosed, BackupOfNewer, Damaged, Closed, Newer }
 
-/// <summary>When the version of a file before its last write is used.</summary>
+/// <summary>In which cases the backup of a file is loaded: what the file held before it was last written.</summary>
 public enum EBackup
 {
     /// <summary>Never: there is none, since the file can be made again.</summary>
@@ -63,7 +63,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     /// <summary>The file couldn't be opened and must not be overwritten, since its content is unknown.</summary>
     public bool IsClosed { get; private set; }
 
-    /// <summary>True even if the file is still waiting to be written.</summary>
+    /// <summary>After <see cref="Keep"/> this is true even if the file is still waiting to be written.</summary>
     public bool Exists() => !isRemoved && (isKept || File.Exists(path) || replacesMissing && File.Exists(backup!.Path));
 
     /// <param name="convert">Throws when the bytes are damaged.</param>

@@ -109,7 +109,8 @@ public sealed class GameStateDao(DataFile file, string versionKey, Version? writ
                 bool isMigrated = migration.Migrate(version, ref newest);
                 return (GameStateByteConverter.FromBytes(newest), isMigrated ? newest : null);
             }
-            // In a wrong layout any number can look like a kind of a newer game, so that doesn't end the search
+            // NewerFileException means that the bytes name a kind of thing that only a newer game knows. In a wrong layout any number may
+            // look like that, so the search goes on
             catch (Exception e) { fault = fault is null || e is NewerFileException ? e : fault; }
         }
         throw stored > versions.GetVersion() ? new NewerFileException(fault!.Message, fault) : fault!;

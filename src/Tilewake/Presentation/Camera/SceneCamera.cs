@@ -56,7 +56,7 @@ public sealed class SceneCamera(IHost host, FrameLoop loop) : ISceneCamera, IIni
     public Vector2 Shake { get; set; }
     public float FarthestShake => host.ScreenSize.y * MostShake / PixelsPerTile;
 
-    /// <summary>Whether the camera shows another place than in the last frame.</summary>
+    /// <summary>Whether the camera has moved so far in one frame that the picture shows another place.</summary>
     public bool HasJumped { get; private set; }
 
     /// <summary>The position from which the picture is drawn, interpolated between the last two frames.</summary>

@@ -118,9 +118,9 @@ public sealed class PlagueBrushParticleStrategy(ParticleServices services, Input
 /// <param name="Roll">How far it rolls on, as a part of the same way.</param>
 /// <param name="Drag">How soon it slows down, see <see cref="Particle"/>.</param>
 /// <param name="ShorterAtRim">How much shorter balls live at the rim than in the middle, as a part of the fire's time.</param>
-/// <param name="RimBalls">The share of the places along the rim that have the smaller balls of the rim, whatever their coolness.</param>
-/// <param name="Cool">Places that are cooler than this have balls of the rim, too.</param>
-/// <param name="Coldest">Places that are cooler than this have no ball.</param>
+/// <param name="RimBalls">The share of the places along the rim that have a smaller ball in any case.</param>
+/// <param name="Cool">Places with a higher Coolness than this have a smaller ball, too, wherever they are.</param>
+/// <param name="Coldest">Places with a higher Coolness than this have no ball.</param>
 /// <param name="ClearOfThree">How many of three balls have no smoke behind them.</param>
 sealed record FireKind(float Start, float Roll, float Drag, float ShorterAtRim, float RimBalls, float Cool, float Coldest, int ClearOfThree)
 {
@@ -132,7 +132,9 @@ sealed record FireKind(float Start, float Roll, float Drag, float ShorterAtRim, 
     public static readonly FireKind Joining = new(Start: 0.9f, Roll: 0.2f, Drag: 5, ShorterAtRim: 0.4f, RimBalls: 0,
         Cool: 0.7f, Coldest: 1.25f, ClearOfThree: 2);
 
-    /// <summary>Without a flash, where nothing is hot. It swells out of its middle in a quarter of a second and dies from its rim.</summary>
+    /// <summary>
+    /// Without a flash, where nothing is hot. It swells out of its middle in a quarter of a second and dies from its rim.
+    /// </summary>
     public static readonly FireKind Swelling = Joining with { Start = 0.4f, Roll = 0.75f, Drag = 5.5f, ShorterAtRim = 0.6f };
 }
 
@@ -146,8 +148,8 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
     // From this radius on an explosion lights up the sky, and its smoke is a column that spreads at the top
     const float Large = 6;
 
-    // How much longer a large fire without a flash burns, as a part of its life. It lasts until the next click, or quick explosions would
-    // flicker
+    // How much longer a large fire without a flash burns, as a part of its life. When a player sets off one explosion after another, it
+    // still burns at the next one. Otherwise the fire would flicker
     const float BurnsOn = 0.5f;
 
     // As parts of the life of a ball of fire: how long it leaves no room for others, when smoke comes out behind it, and how old it may be

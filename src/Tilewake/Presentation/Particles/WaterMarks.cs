@@ -9,7 +9,8 @@ public sealed class WaterMarks(WorldParticles particles, IMapEntityHolder tiles,
 {
     const int Drops = 12;
 
-    // How far the land is drawn into the water, in tiles. With more, no unit could be shown in the water just north of land
+    // In tiles: how near to the land in the south the feet of a unit must be to count as on land. With a larger number, a unit in the
+    // middle of the last tile of water would already be shown on land
     const float Shore = 0.24f;
 
     readonly Sprite[][] drops = particles.Sprites("spray").Singles();

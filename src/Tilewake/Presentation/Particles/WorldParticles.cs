@@ -7,7 +7,9 @@ namespace Tilewake.Presentation;
 /// <param name="Born">The game time at which the particle appears; it may lie in the future.</param>
 /// <param name="FrameTime">Seconds per frame of the animation; 0 plays it once over the particle's life.</param>
 /// <param name="Drag">How strongly air slows the particle: its speed falls by the factor e^-Drag per second.</param>
-/// <param name="Fold">Smoke is drawn in folds, each of them as one mass: the number of its fold, or 0 if it is no smoke.</param>
+/// <param name="Fold">
+/// For smoke the number of its layer, or 0. The puffs of a layer are drawn as one mass, without outlines between them.
+/// </param>
 public readonly record struct Particle(Sprite[] Frames, Vector2 From, Vector2 Velocity, float Born, float Life, float Gravity = 0,
     float FrameTime = 0, bool TurnsWithFlight = false, float Drag = 0, bool IsFlipped = false, int Fold = 0)
 {

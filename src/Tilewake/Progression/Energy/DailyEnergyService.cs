@@ -3,13 +3,13 @@ using Tilewake.Presentation;
 
 namespace Tilewake.Progression;
 
-/// <summary>The part of the display in which bubbles may float.</summary>
+/// <summary>The part of the screen in which the bubbles with energy may float.</summary>
 public interface IDailyEnergyViewRectTransformHolder
 {
     UiNode RectTransform { get; }
 }
 
-/// <summary>Calculates the places of bubbles, in units of the display.</summary>
+/// <summary>Calculates the places of the bubbles with energy, in units of the interface (see <see cref="UiRoot"/>).</summary>
 public interface IDailyEnergyService
 {
     Vector2 GetMarkerScreenPosition(Vector2 worldPosition);

@@ -8,7 +8,7 @@ namespace Tilewake.Progression;
 
 public enum EValueTypes { Energy }
 
-/// <param name="Position">In units of the display.</param>
+/// <param name="Position">In units of the interface.</param>
 public readonly record struct SignalShowPopUpValueText(EValueTypes ValueType, int Amount, Vector2 Position);
 
 public static class DailyEnergyExtensions

@@ -1,6 +1,8 @@
 namespace Tilewake.Progression;
 
-/// <param name="LineIndex">The line; for scatters, which need no line, the number of lines.</param>
+/// <param name="LineIndex">
+/// The line that has won. Scatters win without a line: then this is one more than the index of the last line.
+/// </param>
 /// <param name="ItemsStart">The first reel of the winning, and <paramref name="ItemsEnd"/> is the last.</param>
 /// <param name="NumItems">The number of reels that count.</param>
 public readonly record struct GameWinning(int LineIndex, int SymbolIndex, int ItemsStart, int ItemsEnd, int NumItems,

@@ -7,7 +7,7 @@ public interface IReelsChangingService
     /// <summary>Must be called before every spin.</summary>
     void SpinCounterUpdate();
 
-    /// <summary>Saves the plan for the next start.</summary>
+    /// <summary>Saves the present reels and the counted spins for the next start.</summary>
     void SaveState();
 }
 
@@ -44,7 +44,7 @@ public sealed class ReelsChangingService(ISlotMachineService machine, ISlotReelC
     bool IsIn(EReelGroupView view) => IsIn(current, view);
     bool IsIn(EReelGroupType type, EReelGroupView view) => changes.Get(type).ReelGroupView == view;
 
-    /// <summary>Changes the base reels during an event. If winning reels are in use, they finish first.</summary>
+    /// <summary>Changes the base reels, for example for a holiday. If winning reels are in use, they finish first.</summary>
     public void EventSwitchReel(EReelGroupType type)
     {
         if (IsIn(EReelGroupView.Base)) Switch(type);

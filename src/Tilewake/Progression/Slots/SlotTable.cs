@@ -8,7 +8,10 @@ public enum EReelSymbolType : byte { CoinsSmall, CoinsMedium, CoinsBig, Extra1, 
 
 public enum EBetType { Default, Super, Extra }
 
-/// <summary>Which part of the machine's plan a group of reels belongs to.</summary>
+/// <summary>
+/// When the machine uses a group of reels: for most spins, for a few spins with better luck (regular wins), for a single one with very good
+/// luck (mega wins), or in the tutorial. <see cref="ReelsChangingService"/> counts spins and changes from one to another.
+/// </summary>
 public enum EReelGroupView { Base, RegularWins, RegularMegaWins, Tutorial }
 
 /// <param name="BetCounts">The energy that a spin takes, for each level.</param>
@@ -26,7 +29,7 @@ public sealed record SlotWinningSettings(EReelSymbolType Symbol, int[] Coefficie
 public sealed record SlotCombinationWinSettings(SymbolsCombination Combination, int WinAmount);
 
 /// <param name="Chance">In percent, among the regular wins.</param>
-/// <param name="MinSpins">The number of spins until the plan's next step, up to <paramref name="MaxSpins"/>.</param>
+/// <param name="MinSpins">The machine changes to other reels after so many spins or more, up to <paramref name="MaxSpins"/>.</param>
 public sealed record SlotReelChangeSetting(EReelGroupType ReelType, EReelGroupView ReelGroupView, int MinSpins, int MaxSpins,
     int Chance = 0);
 

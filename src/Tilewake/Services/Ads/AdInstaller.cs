@@ -10,7 +10,8 @@ public abstract class AAdStoreInstaller(EStoreType storeType, IBuildSetting buil
 }
 
 /// <summary>
-/// Registers the managers of the first store installer that fits. If none does, the game shows its own plays instead of ads.
+/// Registers the managers of the first store installer that fits. If none does, the game shows short theatre plays of its own instead of
+/// ads.
 /// </summary>
 public sealed class AdInstaller(params AAdStoreInstaller[] installers) : Module
 {

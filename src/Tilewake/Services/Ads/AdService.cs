@@ -18,7 +18,7 @@ public sealed class NetworkService : INetworkService
     public bool IsInternetReachable => NetworkInterface.GetIsNetworkAvailable();
 }
 
-/// <summary>The plays that replace ads are on the player's own disk, so no network is needed.</summary>
+/// <summary>Without a store, the game shows theatre plays of its own instead of ads, and these need no network.</summary>
 public sealed class EmulatorNetworkService : INetworkService
 {
     public bool IsInternetReachable => true;

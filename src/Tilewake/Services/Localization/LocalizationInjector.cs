@@ -7,8 +7,8 @@ using Tilewake.Ui.Framework;
 namespace Tilewake.Services;
 
 /// <summary>
-/// The label shows the text of a key in the current language. In a dynamic label, that text is filled with the values of a pattern, which
-/// is set as the text of the label.
+/// The label shows the text of a key in the current language. If that text has gaps such as {0}, the label is dynamic: the code sets its
+/// Text to a pattern, which is # followed by the values for the gaps (see StringUtils.ToLocalizationPattern).
 /// </summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class LocalizationAttribute(string key, bool dynamic = false) : Attribute

@@ -42,7 +42,7 @@ public sealed class UiTextLocalization : Label
     }
 }
 
-/// <summary>A dynamic label whose key is chosen while the game runs.</summary>
+/// <summary>A label whose text in assets/texts is chosen while the game runs, by its key.</summary>
 public sealed class DynamicLocalizableTextView : Label
 {
     public void SetKey(string key) => Text = StringUtils.ToLocalizationPattern(key);

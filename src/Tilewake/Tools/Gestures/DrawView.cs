@@ -19,7 +19,10 @@ public sealed class DrawView : UiView, IPointerHandler, IDragHandler, IScrollHan
     public Subject<PointerEvent> Up { get; } = new();
     public Subject<(Vector2 Position, float Steps)> Wheel { get; } = new();
 
-    /// <summary>Views that mark places of the world, such as the bubbles. Unlike panels, they don't cover the map.</summary>
+    /// <summary>
+    /// Views that mark places of the world, such as the bubbles with energy over animals and people. Unlike panels, they don't cover the
+    /// map.
+    /// </summary>
     public List<UiNode> Markers { get; } = [];
 
     // A press that has already closed a menu, or brought the window to the front, touches the map only if it becomes a drag

@@ -19,7 +19,8 @@ public sealed class HudTabElement : AHorizontalTabElement
 {
     const float Gap = 4 * Art, Edge = 3 * Art, Middle = 3 * Art, Rise = Art;
 
-    // The sheet under the chosen tab is wider than the tab, so the arrows stand on the tab's edge and leave the rest to icon and name
+    // The arrows stand on the edge of the chosen tab and leave the rest to icon and name. The row of tabs draws a sheet under it that is
+    // wider
     const float ArrowEdge = -Art, ArrowRoom = 4 * Art;
 
     readonly HudTabAnimationConfig config = new();

@@ -15,7 +15,7 @@ public static class UiBindExtensions
         builder.Single<TView>().OnActivated(made => made.Context.Resolve<UiRoot>().Add(made.Instance));
     }
 
-    /// <summary>A window with the controller that is its own, and its view.</summary>
+    /// <summary>A window with a single controller, and the view of that.</summary>
     public static void BindWindow<TWindow, TController, TView>(this ContainerBuilder builder)
         where TWindow : IWindow where TController : IUiController where TView : UiView
     {

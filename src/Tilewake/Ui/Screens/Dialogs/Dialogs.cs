@@ -9,7 +9,7 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
-/// <summary>Asks the player to confirm something. Title and message are localization patterns.</summary>
+/// <summary>Asks the player to confirm something. Title and message are made with StringUtils.ToLocalizationPattern.</summary>
 public readonly record struct SignalOpenConfirmationWindow(string Title, string Message, Action? ConfirmedAction,
     Action? CanceledAction = null);
 

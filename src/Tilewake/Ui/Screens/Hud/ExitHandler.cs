@@ -7,13 +7,14 @@ using Tilewake.Persistence;
 namespace Tilewake.Ui.Screens;
 
 /// <summary>
-/// The player leaves the game by Escape or by closing its window. Both end here: the world is saved, and only if that fails, a question over
-/// all other windows says what would be lost.
+/// All ways in which the player leaves the game: Escape, which asks first, and closing the window. The world is saved, and if that fails, a
+/// question over all other windows says what would be lost.
 /// </summary>
 public sealed class ExitHandler(SignalBus signalBus, FrameLoop loop, FrameProviders frames, IHost host, IProgressService progress)
     : IInitializable, IDisposable
 {
-    // In frames: nobody can read the question while the game stands still
+    // How long the question must have been there, and how far apart two closes must be, for the second one to count as its answer. In
+    // frames, not seconds, since a game that stands still shows no question
     const int TimeToRead = 45, LongestKeyRepeat = 24;
 
     static readonly string Title = StringUtils.ToLocalizationPattern("text.exit"),

@@ -115,8 +115,8 @@ public sealed class SlotsController(SlotsView view, IClosableHandler closable, I
         int bet = machine.Bet.CurrentValue;
         AnalyticsEvents.SpinEvent(autoSpin, bet);
         var result = machine.Spin();
-        // Saves the counters of the reels together with the coins. Otherwise, if the game were killed now, the next start would repeat this
-        // spin's place in the plan of wins
+        // Saves the counted spins together with the coins. Otherwise, if the game were killed now, a lucky spin could be repeated after the
+        // next start
         reels.SaveState();
         if (machine.Bet.CurrentValue < bet) View.BlinkBetButton();
         if (result.WinningCoins > 0) AnalyticsEvents.CoinGet(EPlaceType.SlotMachine);

@@ -32,7 +32,7 @@ public sealed class UnlockWorldSlotByAdsView : DialogView
     [Localization("text.unlock")] public Label ViewButtonText => ViewButton.Label;
 }
 
-/// <summary>Unlocks a slot after the player has watched enough plays.</summary>
+/// <summary>Unlocks a slot after the player has watched enough ads, or the theatre plays that the game shows instead.</summary>
 public sealed class UnlockWorldSlotByAdsController(UnlockWorldSlotByAdsView view, DialogHandler dialog, IWorldSlotsService slots,
     IAdService ads, SignalBus signalBus) : UiController<UnlockWorldSlotByAdsView>(view), IInitializable
 {
