@@ -1,6 +1,5 @@
 // Which kind of ground is seen at a pixel, in the near and in the far view. The four tiles whose middles are nearest vote for their kinds,
-// so in its middle each tile shows its own. To bend a border, the votes get other weights; the pixel never reads the tiles of another
-// place.
+// so in its middle each tile shows its own. Borders are bent only by the weights of these votes.
 
 vec4 tiles[4];                  // texels of the four tiles: north-west, north-east, south-west, south-east
 vec4 kinds, nearness, votes;    // of each of them. Nearness holds bilinear weights; it adds up to 1, and so do the votes

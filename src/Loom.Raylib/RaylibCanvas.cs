@@ -12,7 +12,8 @@ namespace Loom.Raylib;
 sealed unsafe class RaylibCanvas : ICanvas, IDisposable
 {
     const string CornerCode = """
-        // z: red, green, blue and strength of the cover, six bits each, full strength for dyed cloth; below 0 a shadow
+        // z holds red, green, blue and strength of the colour that covers the sprite, six bits each. With full strength it is the
+        // colour of dyed cloth instead. Below 0 the square is a shadow
         in vec3 vertexPosition;
         in vec2 vertexTexCoord;
         in vec4 vertexColor;

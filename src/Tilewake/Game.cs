@@ -43,7 +43,8 @@ public sealed class Game : IDisposable
         Frames = new FrameProviders(Loop);
         scenes = new SceneManager(Loop);
         scenes.Define(new Scene(SceneNames.Splash, () => [], SceneNames.SplashContext, ComposeSplash, RunsAtOnce: true));
-        // In milliseconds a frame: only a window must show pictures while the assets are loaded
+        // How many milliseconds each frame waits for the assets. Without a window no pictures are needed meanwhile, so one frame waits for
+        // all
         int frameTime = host.IsRealTime ? 10 : Timeout.Infinite;
         scenes.Define(new Scene(SceneNames.Game, () => assets.Load(frameTime), SceneNames.GameContext, ComposeGame));
         Loop.Add(FramePhase.Input, () => pointers.Run(host.Input));

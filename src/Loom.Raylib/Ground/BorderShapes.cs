@@ -29,8 +29,9 @@ sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild,
     const float Made = 0.15f;                   // what people have made holds more, or a road that goes aslant would break
     const float Inside = 0.95f;                 // a tile that owns more of the ground around it lies at no border
     const float Weakest = 0.04f, Strongest = 1.6f;
-    // A tile must win the vote everywhere in its middle, a small square. At a corner of this square a tile beside it has this part of its
-    // weight, and the one diagonally across that part, with some room for noise. Soft rounds off the maximum in Secure
+    // The tiles around a pixel vote for its kind of ground (see vote.glsl), and a tile must win everywhere in its middle, a small square.
+    // Beside and Across say how much a tile beside it, or diagonally across, counts at a corner of this square, compared with the tile
+    // itself and with some room for noise. Soft rounds off the maximum in Secure
     const float Beside = 0.16f, Across = 0.022f, Soft = 0.0001f;
 
     const int Period = 64;                      // tiles after which the waves repeat
@@ -92,7 +93,7 @@ sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild,
         for (int y = 1; y < high - 1; y++)
             for (int x = 1; x < wide - 1; x++)
             {
-                // Inside rock there is only the border of snow, and that is already bent
+                // Inside rock only the snow on it has a border, and Bend(kinds) has bent that already
                 bool isBent = grounds == lands && IsInsideRock(IndexOf(x, y));
                 if (own[x + y * wide] < Inside && !isBent) bent[x + y * wide] = HoldAt(grounds, x, y);
             }

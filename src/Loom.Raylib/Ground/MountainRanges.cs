@@ -3,7 +3,7 @@ using static Loom.PlaceNoise;
 namespace Loom.Raylib.Ground;
 
 /// <summary>A part of a mountain. Its place is in art pixels from the north-west corner of the map.</summary>
-/// <param name="Form">From 0 to 1: how its faces lie.</param>
+/// <param name="Form">A random number from 0 to 1, from which mountains.glsl derives how steep each of its sides is.</param>
 /// <param name="IsOnSmallRock">Whether it stands on a small rock. Then it is white from the first snowy tile up to its tip.</param>
 readonly record struct Summit(float X, float Y, float High, float Form, bool IsOnSmallRock = false)
 {

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Loom.Audio;
 
-/// <summary>A sound file; the host reads it when it is first played.</summary>
+/// <summary>A sound file. The host decodes it when it is first played.</summary>
 public sealed class Clip(string name, string file)
 {
     public string Name => name;

@@ -2,11 +2,13 @@ namespace Loom.Drawing;
 
 /// <summary>
 /// Plants, buildings and units of the far view have a size for each turn of the wheel, numbered from 0, the largest. The camera, the
-/// shaders and the pictures all take them from here; after a change, draw "far" and "ground" anew with tools/Artwork.
+/// shaders and the pictures all take them from here; after a change, run tools/Artwork with the arguments far and ground.
 /// </summary>
 public static class FarSizes
 {
-    /// <summary>Pixels per tile below which the far view begins.</summary>
+    /// <summary>
+    /// The far view has fewer pixels per tile than this. The near view has at least 16, and SceneCamera uses no size in between.
+    /// </summary>
     public const double Begin = 13.6;
 
     /// <summary>How many times smaller each size is than the one before it: as much as a turn of the wheel makes the map smaller.</summary>

@@ -15,7 +15,8 @@ public sealed class Material(string name)
     public Color Flash { get; init; } = Color.clear;
 
     /// <summary>
-    /// The colour that cloth is dyed with; if it is clear, cloth stays blue. In a window, cloth is not dyed during a <see cref="Flash"/>.
+    /// The colour that cloth is dyed with; if it is clear, cloth stays blue. In a window, cloth is not dyed during a <see cref="Flash"/>,
+    /// since the graphics card gets only one of both colours.
     /// </summary>
     public Color Cloth { get; init; } = Color.clear;
 

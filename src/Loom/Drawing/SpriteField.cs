@@ -38,7 +38,10 @@ public struct FieldSprite
     /// </summary>
     public bool IsSwimming;
 
-    /// <summary>Art pixels north of its foot up to which others stand in front of it, as people do in a field of wheat.</summary>
+    /// <summary>
+    /// Usually all that stands farther south is drawn in front of a sprite. With a Depth, so is what stands up to so many art pixels north
+    /// of its foot, such as people in a field of wheat.
+    /// </summary>
     public int Depth;
     public float Scale;
     public bool IsFlipped;

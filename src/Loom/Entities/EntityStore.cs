@@ -1,6 +1,6 @@
 namespace Loom.Entities;
 
-/// <summary>The part of a context that does not depend on its entity class: its component pools and the listeners of changes.</summary>
+/// <summary>The part of a context that does not depend on its entity class: its component pools, and what it is told of changes.</summary>
 public abstract class EntityStore
 {
     readonly ComponentPool[] pools;

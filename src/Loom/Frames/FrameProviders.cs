@@ -98,7 +98,7 @@ public sealed class FrameTimers : TimeProvider
 
         public void Run()
         {
-            // Adding up frame times gives rounding errors, so a little early counts as on time
+            // Sums of times have rounding errors, so a little early counts as on time
             if (IsDisposed || clock.UnscaledTime < due - 1e-6) return;
             due += period;
             callback(state);

@@ -4,10 +4,12 @@ using Serilog;
 namespace Loom.Scenes;
 
 /// <summary>
-/// A part of the program that is loaded and left as a whole. Loading is work in small steps, one a frame, each saying how far it is;
-/// what the scene consists of is then composed by its context.
+/// A part of the program that is loaded and left as a whole. Load works in small steps, one a frame, and each returns how far it is. Then
+/// Compose makes the objects of the scene, which together are its context.
 /// </summary>
-/// <param name="RunsAtOnce">Whether the context is composed as soon as the scene is loaded, or when it is asked for by name.</param>
+/// <param name="RunsAtOnce">
+/// Whether Compose is called as soon as the scene is loaded. Otherwise the context must be asked for by its name.
+/// </param>
 public sealed record Scene(
     string Name, Func<IEnumerable<float>> Load, string ContextName, Func<IDisposable> Compose, bool RunsAtOnce = false);
 

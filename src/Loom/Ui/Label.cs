@@ -5,8 +5,8 @@ namespace Loom.Ui;
 public enum Align { Left, Center, Right }
 
 /// <summary>
-/// A text. It is as wide as it needs, up to its own width or the room there is; a longer one is drawn smaller when it is large, and else
-/// breaks into lines. It is never cut.
+/// A text. It is as wide as it needs, up to its own width or the room there is. A longer one gets a smaller Zoom, and if it has the
+/// smallest already, it breaks into lines. It is never cut.
 /// </summary>
 public class Label : UiNode
 {

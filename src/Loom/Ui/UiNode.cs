@@ -37,7 +37,7 @@ public class UiNode : IDisposable, IMortal
 
     private protected List<UiNode> Nodes => children;
 
-    /// <summary>A length in art pixels.</summary>
+    /// <summary>Turns a length in art pixels into units.</summary>
     public static float Px(float length) => length * Art;
 
     public static Vector2 Px(float x, float y) => new(x * Art, y * Art);

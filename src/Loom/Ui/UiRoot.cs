@@ -3,8 +3,8 @@ using Loom.Drawing;
 namespace Loom.Ui;
 
 /// <summary>
-/// A layer of the interface over the whole screen. An art pixel is always a whole number of screen pixels wide, at least two. It is as large
-/// as the screen allows that has room for <see cref="ArtHeight"/> of them one above the other, and <see cref="ArtWidth"/> side by side.
+/// A layer of the interface over the whole screen. All its art pixels are equal squares, so they are a whole number of screen pixels wide:
+/// the larger the screen, the more (see <see cref="Step"/>).
 /// </summary>
 public sealed class UiRoot : UiNode
 {

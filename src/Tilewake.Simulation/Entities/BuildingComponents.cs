@@ -33,8 +33,8 @@ public sealed class TileCoverComponent : IComponent
 }
 
 /// <summary>
-/// The building is mostly rock, and its pictures contain its light and shadow. So every second one isn't mirrored, as other buildings are,
-/// but has pictures of its own that face the other way.
+/// The building is mostly rock. For variety, half of all buildings are drawn mirrored, but on rock the light would then come from the wrong
+/// side. So such buildings have other pictures that face the other way.
 /// </summary>
 [Game(117)]
 public sealed class RockComponent : IComponent

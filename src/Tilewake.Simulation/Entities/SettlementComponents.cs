@@ -146,8 +146,8 @@ public sealed class WalkwaysComponent : IComponent
 }
 
 /// <summary>
-/// How old the settlement was when it last took part in a raid, on either side, in days; 0 before the first one. It is not saved, so
-/// loaded settlements get another one (see SettlementBotManager).
+/// How old the settlement was when it last took part in a raid, on either side, in days; 0 before the first one. It is not saved:
+/// SettlementBotManager gives loaded settlements a new value.
 /// </summary>
 [Settlement(42)]
 public sealed class LastRaidComponent : IComponent

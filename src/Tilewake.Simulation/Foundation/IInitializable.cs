@@ -1,6 +1,9 @@
 namespace Tilewake.Foundation;
 
-/// <summary>Is initialised once when its scope starts, by <see cref="ExecutionOrderAttribute"/>, then in the order of binding.</summary>
+/// <summary>
+/// For services that begin to work as soon as their scope of dependency injection starts. The lowest
+/// <see cref="ExecutionOrderAttribute"/> comes first, and equal ones in the order in which they were registered.
+/// </summary>
 public interface IInitializable
 {
     void Initialize();

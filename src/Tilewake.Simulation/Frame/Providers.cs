@@ -2,7 +2,7 @@ namespace Tilewake.Frame;
 
 public interface ITimeProvider
 {
-    /// <summary>Seconds of game time since the start; it stands still or runs slower with the time scale.</summary>
+    /// <summary>Seconds of game time since the present world started. They stand still or go by more slowly with the time scale.</summary>
     float Time { get; }
     float UnscaledTime { get; }
     float DeltaTime { get; }

@@ -11,12 +11,14 @@ public interface IAssets
     /// <summary>Whether there is a picture for something in the far view.</summary>
     bool HasFarSprite(string name);
 
-    /// <summary>The names of all kinds of ground that can be painted. Their place in this list is the look of a type of tile.</summary>
+    /// <summary>
+    /// The names of all kinds of ground that can be painted. The Look of a row in assets/tables/terrain.json is a place in this list.
+    /// </summary>
     IReadOnlyList<string> GroundLooks { get; }
 
     /// <summary>Whether there is a picture for something in the user interface.</summary>
     bool HasSign(string name);
 
-    /// <summary>Whether there is a picture for an actor or a thing in the plays of the theatre, which are shown in place of ads.</summary>
+    /// <summary>Whether there is a sprite for an actor in the short plays that the game shows when it has no ads.</summary>
     bool HasCostume(string name);
 }

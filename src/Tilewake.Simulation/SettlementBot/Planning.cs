@@ -7,8 +7,8 @@ namespace Tilewake.SettlementBot;
 public interface IPlannedAction
 {
     /// <summary>
-    /// The plan with the lowest weight gets goods and workers first. Among buildings and new settlers a higher weight means that a plan
-    /// suits the settlement better, and only the best become plans at all. Even so, the lowest weight of those comes first.
+    /// The plan with the lowest weight gets goods and workers first. For a new building the weight has another use before: the more a
+    /// building suits the settlement, the higher it is, and only those with the highest weights become plans.
     /// </summary>
     float Weight { get; }
 

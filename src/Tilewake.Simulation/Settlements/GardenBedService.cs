@@ -63,7 +63,7 @@ public sealed class GardenBedSettlementService(IMapEntityHolder tiles, ITileLaye
         foreach (var bed in settlement.gardenBed.Value)
         {
             if (bed.IsCompleted) continue;
-            // If this tile has been dug since the last call, it is returned once more. The next call returns the next tile
+            // This tile is returned even if it has been dug since the last call. The next call then returns the next one
             position = bed.Zone[bed.CurrentIndex];
             bed.IsCompleted = Count(bed.Zone, isToDig ??= IsToDig) == 0;
             if (bed.IsCompleted || Advance(settlement, bed)) return true;

@@ -69,7 +69,8 @@ public sealed class SettlementMaterialService(ISettlementColorsDatabase database
     {
         int[] uses = new int[materials.Length];
         foreach (var settlement in living) uses[Slot(settlement.materialIndex.Value)]++;
-        // No uses.Min(): it can't be compiled before the start, so the JIT would hold up the game when the first village is founded
+        // A loop, since uses.Min() is only compiled by the JIT when it is first called. That would hold up the game when the first village
+        // is founded
         int least = uses[0];
         foreach (int count in uses) least = Math.Min(least, count);
         int[] free = [.. Enumerable.Range(0, uses.Length).Where(index => uses[index] == least)];

@@ -12,7 +12,8 @@ public sealed class SceneService(
     SignalBus signalBus, SceneManager scenes, FrameProviders frames, IConsentDialogService consent, IAppReviewService review, IHost host)
     : ISceneService
 {
-    // After so many frames a new picture was surely shown. If a frame took long, the window runs up to four more before it draws
+    // After so many frames of the game a new picture was surely shown: when a frame took long, up to four more run before the next picture
+    // is drawn
     const int UntilSeen = 5;
 
     public IProgressable? Current { get; private set; }

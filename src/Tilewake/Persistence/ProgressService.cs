@@ -40,7 +40,7 @@ public interface IProgressService
 public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWriter writer, WorldExchange worlds, SignalBus signalBus,
     ICrashChecker crashes, ITimeProvider time) : IProgressService
 {
-    // In seconds: how much older than the world its backup is at least
+    // In seconds: the world in the backup is at least so much older than the one in the file
     const float LeastAge = 2;
 
     // Room for a full world of the default size

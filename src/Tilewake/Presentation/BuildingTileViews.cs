@@ -92,7 +92,8 @@ public sealed class BuildingTileViews(IMap map, IBuildingParametersDatabase para
         }
         bool isFloor = type.IsBuildingFloorTile();
         // Sprites farther south are drawn in front. A floor is placed one tile farther north, so that units on it are drawn over it. The
-        // pictures of walls contain their shadows: the game draws shadows under a single foot line, but a wall may run from north to south
+        // pictures of walls contain their shadows: the game draws a shadow along the lower edge of a sprite, but a wall may run from north
+        // to south
         if (picture == None) picture = sprites.Add(isFloor ? tile + Vector2.UnitY : tile, shadow: Shadow.None);
         // In the far view a floor reaches a little beyond its tile, and must not hide the units there
         sprites[picture].Depth = isFloor ? 1 : 0;

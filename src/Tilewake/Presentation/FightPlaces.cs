@@ -34,7 +34,10 @@ public sealed class FightPlaces(GameContext game, IObjectsOnMapService objects, 
 
     /// <param name="present">Where the unit is shown now.</param>
     /// <param name="wanted">Where it would be shown if it were alone.</param>
-    /// <returns>The free place that is nearest to the wanted one. Null if there is no better one than the present.</returns>
+    /// <returns>
+    /// The free place that is nearest to the wanted one, or if none is free, the one with the most room. Null if the present one is as
+    /// good.
+    /// </returns>
     public Vector2? Find(GameEntity unit, Vector2 present, Vector2 wanted, bool isFlipped)
     {
         FindOthers(unit, wanted);

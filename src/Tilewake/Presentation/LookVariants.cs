@@ -12,7 +12,7 @@ public enum EOwnChance : uint
     PlantPlace = 5,
     Variant = 7,
 
-    /// <summary>Of the tile itself, not of a thing on it.</summary>
+    /// <summary>For the ground of a tile, not for a thing on it.</summary>
     Tile = Variant,
     Lane = 11,
     BuilderPlace = 13,

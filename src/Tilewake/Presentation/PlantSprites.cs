@@ -14,7 +14,7 @@ public sealed class PlantSprites(Assets assets)
     // One character per frame: "~" sways, "." is calm. Two gusts in each round of the animation
     const string Gusts = ".....~~.........~.~~....";
 
-    // The sprites of all pines in the list of trees in tools/Artwork/World/NatureSprites.cs
+    // The sprites of all firs. In the list of trees in tools/Artwork/World/NatureSprites.cs they are called pines
     static readonly HashSet<string> firs = ["tree/4", "tree/5", "tree/8", "tree/11", "tree/15", "tree/19"];
 
     readonly Dictionary<Sprite, Sprite[]?> swaying = [];
@@ -29,8 +29,8 @@ public sealed class PlantSprites(Assets assets)
         plant.isTree && plant.objectType.Value != EObjectType.ChristmasTree && !firs.Contains(plant.sprite.Value!.Name);
 
     /// <summary>
-    /// So many art pixels north of its foot a unit is still drawn in front of the plant. So in a field of wheat only the ears south of a
-    /// unit hide its legs.
+    /// How far north of the plant's foot a unit may stand, in art pixels, and still be drawn in front of the plant. In a field of wheat
+    /// only the ears south of a unit hide its legs.
     /// </summary>
     public static int Depth(GameEntity plant) => plant.objectType.Value == EObjectType.Wheat ? FieldRow : 0;
 

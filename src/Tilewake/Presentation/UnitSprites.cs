@@ -6,7 +6,7 @@ namespace Tilewake.Presentation;
 /// <summary>The sprites of all units by look, level and action. Where an action has none, the walk from the side is shown.</summary>
 public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, GameContext game)
 {
-    // The order in which the pictures of an action are shown. Those of work take a second in all and begin with the blow
+    // The order in which the pictures of an action are shown. Those of most work take a second in all and begin with the blow
     static readonly Dictionary<string, string> rhythms = new()
     {
         // Between two steps the feet are side by side

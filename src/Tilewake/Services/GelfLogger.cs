@@ -83,7 +83,8 @@ public sealed class GelfLogger : IGelfLogger, IDisposable
         }
     }
 
-    // Unlike LogEvent.RenderMessage it puts no quotes around values. With them, IsDenied would miss a type whose name is a value
+    // Puts no quotes around the values in a message, unlike LogEvent.RenderMessage. Otherwise IsDenied would not find the type that a
+    // message begins with
     static readonly MessageTemplateTextFormatter message = new("{Message:lj}");
 
     static GelfLogger? latest;

@@ -51,7 +51,8 @@ public static class EcsGameSystems
         typeof(DebugProjectileSystem),
         typeof(TutorialExecuteSystem),
         typeof(InvitationSystem),
-        // First the types of all tiles, then the entities and pictures of the tiles, and after both the plants that grow on them
+        // GenerateGroundInitializeSystem chooses the type of each tile of a new world, and TileInitializeSystem tells the view of all
+        // tiles. The two systems that place the first plants (on sand, and in forest and plain) come after both
         typeof(GenerateGroundInitializeSystem),
         typeof(TileInitializeSystem),
         typeof(DebugUiHider),
@@ -137,8 +138,7 @@ public static class EcsGameSystems
         typeof(RemoveItemSystem),
         typeof(LowBuildingOrPlantHealthSystem),
         typeof(ZombieBuildingSpawnSystem),
-        // In this order a new effect needs two frames: UniqueEffectFilterSystem accepts it, and ApplyEffectSystem begins it in the next
-        // frame
+        // A new effect begins one frame after UniqueEffectFilterSystem has accepted it, because ApplyEffectSystem runs before that
         typeof(ApplyEffectSystem),
         typeof(UniqueEffectFilterSystem),
         typeof(ExecuteEffectSystem),

@@ -25,8 +25,8 @@ public static class UidGenerator
     public static void Remove(Uid uid) => reserved.Remove((int)uid);
 
     /// <summary>
-    /// Goes on above the highest identity of a save, which tiles and entities share. Near the end of the range the counting begins anew
-    /// instead, and skips those that are taken.
+    /// Goes on above the highest identity of a save, which tiles and entities share. If that is past the middle of the range, the counting
+    /// begins anew instead, and skips those that are taken.
     /// </summary>
     public static void Continue(int[] taken)
     {

@@ -33,8 +33,10 @@ public sealed record TileFireDistributionSettingVo(bool IsCanDistribute, bool Is
 /// <param name="On">The layer below it, which appears when it is taken away. A type that is itself a layer has none.</param>
 /// <param name="Water">What it becomes under water; only an empty basin has one.</param>
 /// <param name="Grass">What it becomes when grass spreads to it.</param>
-/// <param name="Snow">What it becomes when it snows. Grass becomes bare ground first. When snow melts, the first type that names it here
-/// appears.</param>
+/// <param name="Snow">
+/// What it becomes when it snows. On grass, the first snow only leaves bare ground. Snow that melts becomes the first type in the table
+/// whose Snow it is.
+/// </param>
 public sealed record TileRow(ETileType Type, byte Look, string Preview, EMoveType[] Open, ETileSet[] Sets, ETileType? On = null,
     ETileType? Water = null, ETileType? Grass = null, ETileType? Snow = null, TileFireDistributionSettingVo? Fire = null,
     TileVariant[]? Variants = null);

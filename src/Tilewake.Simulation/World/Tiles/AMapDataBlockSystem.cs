@@ -5,9 +5,9 @@ using Tilewake.Frame;
 namespace Tilewake.World;
 
 /// <summary>
-/// Visits the tiles of a set again and again. Of a small set, one tick in four visits every tile, and the other three every second, third
-/// and fourth one. A large set is divided among more ticks (time slicing), so that none visits more than some hundred thousand tiles, and
-/// the visits of a tick are spread over the frames until the next one.
+/// Visits the tiles of a set, a part of them in each tick (time slicing). Four ticks make a round: the first visits every tile, the second
+/// every second one, the third every third and the last every fourth. From 100,000 tiles on, several rounds share the tiles, so that no
+/// tick visits many more than that. Its visits are spread over the frames until the next tick.
 /// </summary>
 public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, float interval = 0.5f)
     : IntervalExecuteSystem(timeProvider, interval)

@@ -4,7 +4,8 @@ namespace Tilewake.Persistence;
 
 /// <summary>
 /// The layouts of world files and their parts. The name of each ends with the version that it came with; later versions use it until there
-/// is a newer one of the same part. 1.4.0 has the layout of 1.5.0. These layouts never change: migrators read old worlds through them.
+/// is a newer one of the same part. Worlds of 1.4.0 already have the layout that is called 1.5.0 here. These layouts never change:
+/// migrators read old worlds through them.
 /// </summary>
 public static class GameStateLayouts
 {

@@ -155,7 +155,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     /// <summary>The player has decided to replace or remove the file, so it may be overwritten.</summary>
     public void Release() => IsClosed = false;
 
-    /// <summary>Tries once to write the file.</summary>
+    /// <summary>Writes the file. If that fails, it is not tried again later, as <see cref="Keep"/> does.</summary>
     /// <param name="bytes">Must not change until the file is written.</param>
     /// <param name="completed">Runs on the main thread, with the exception or, after success, null.</param>
     /// <param name="keepsBackup">If there is a backup, it stays, and the old file is deleted instead of taking its place.</param>
@@ -166,8 +166,8 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     }
 
     /// <summary>
-    /// Tries once to replace the file, whatever it holds. On the writer's thread it is read before, so that a damaged or newer one is moved
-    /// aside.
+    /// Replaces the file, whatever it holds. If that fails, it is not tried again later. On the writer's thread the file is read before, so
+    /// that a damaged or newer one is moved aside.
     /// </summary>
     /// <param name="bytes">Must not change until the file is written.</param>
     /// <param name="convert">Throws when the old bytes are damaged. It doesn't run on the main thread.</param>

@@ -68,8 +68,8 @@ public static class FileUtils
     {
         if (!OperatingSystem.IsWindows())
         {
-            // FileStream.Flush ignores errors, so fsync is called directly. It isn't imported from libc: then a preloaded library
-            // (LD_PRELOAD), which shows what the game does on a failing disk, could not replace it
+            // FileStream.Flush ignores errors, so fsync is called directly. It is looked up in the running program instead of imported from
+            // libc, so that a test can replace it by one that fails (LD_PRELOAD)
             var fsync = (delegate* unmanaged<int, int>)NativeLibrary.GetExport(NativeLibrary.GetMainProgramHandle(), "fsync");
             while (fsync((int)stream.SafeFileHandle.DangerousGetHandle()) != 0)
             {

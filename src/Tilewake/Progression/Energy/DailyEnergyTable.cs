@@ -2,7 +2,9 @@ using Tilewake.Frame;
 
 namespace Tilewake.Progression;
 
-/// <param name="MinEnergy">Drawn from this up to below <paramref name="MaxEnergy"/>; the other pairs work the same way.</param>
+/// <param name="MinEnergy">
+/// The energy in a bubble is chosen at random from this up to below <paramref name="MaxEnergy"/>. The other pairs work the same way.
+/// </param>
 /// <param name="MinSpawnTimeS">Seconds between two bubbles.</param>
 /// <param name="MinDespawnTimeS">Seconds that a bubble waits to be collected.</param>
 /// <param name="Limit">Bubbles that can be collected in a day.</param>

@@ -19,8 +19,8 @@ public sealed class HudTabElement : AHorizontalTabElement
 {
     const float Gap = 4 * Art, Edge = 3 * Art, Middle = 3 * Art, Rise = Art;
 
-    // The arrows stand on the edge of the chosen tab and leave the rest to icon and name. The row of tabs draws a sheet under it that is
-    // wider
+    // The arrows stand on the very edge of the chosen tab, which leaves more room for icon and name. There they still lie on the sheet that
+    // marks the chosen tab (see HorizontalTabs), since that is wider than the tab
     const float ArrowEdge = -Art, ArrowRoom = 4 * Art;
 
     readonly HudTabAnimationConfig config = new();

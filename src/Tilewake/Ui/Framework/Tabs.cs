@@ -67,7 +67,7 @@ public sealed class HorizontalTabs : UiNode
 
     public IReadOnlyList<AHorizontalTabElement> Elements => elements;
 
-    /// <summary>How much wider the chosen tab is than the others: 1 for the same width, 1.5 for half an equal share more.</summary>
+    /// <summary>With 1 all tabs are equally wide. With 1.5 the chosen tab is wider than the others by half of that width.</summary>
     public float SelectButtonScale { get; init; } = 1.5f;
 
     /// <summary>Speed of the sheet: the part of the remaining distance that it covers, per second (exponential smoothing).</summary>

@@ -61,8 +61,8 @@ public sealed class CoinIndicatorView : UiView, IStoreButtonView
     }
 
     /// <summary>
-    /// Counts from the old number to the new one. The greater the rise compared with the new number, the longer it takes. The numbers are
-    /// below 0 while coins are spent that a spin has won, but not shown yet.
+    /// Counts from the old number to the new one. The greater the rise compared with the new number, the longer it takes. Numbers can be
+    /// below 0: a player may spend coins that a spin has won before the counter shows them.
     /// </summary>
     public void AnimateReward(int fromCoins, int toCoins)
     {
