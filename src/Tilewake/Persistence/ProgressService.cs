@@ -68,11 +68,12 @@ public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWrite
         if (!Copy()) return;
         IsSaveInProgress = true;
         // When the game ends, it may have saved just before. That save would be nearly the same world, so it doesn't become the backup
-        bool keepsBackup = time.UnscaledTime - saved < LeastAge;
+        float now = time.UnscaledTime;
+        bool keepsBackup = now - saved < LeastAge;
         file.Save(bytes.Written, isSaved =>
         {
             IsSaveInProgress = false;
-            if (isSaved) saved = time.UnscaledTime;
+            if (isSaved) saved = now;
             Tell(isSaved);
         }, keepsBackup);
     }
@@ -97,7 +98,8 @@ public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWrite
         writer.Flush();
         // The player has asked for a new world, and it isn't running yet: without this, the old one would return at the next start
         if (worlds.IsNewWanted) RemoveProgress();
-        SaveProgress();
+        // ExitHandler has just saved the same frame
+        if (saved != time.UnscaledTime) SaveProgress();
         writer.Flush();
     }
 

@@ -495,6 +495,15 @@ public sealed class WorldFileTests
     }
 
     [Fact]
+    public void A_game_that_ends_before_its_first_save_leaves_no_second_copy_as_a_backup()
+    {
+        string folder = Directory.CreateTempSubdirectory("tilewake").FullName;
+        using (var fixture = new GameFixture(folder: folder).Enter()) fixture.Host.Closing!();
+        Assert.Equal([Path.Combine(folder, AutoSave)], Directory.GetFiles(folder, AutoSave + "*"));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void A_killed_game_finds_its_last_finished_save_again()
     {
         // Several games run side by side, because most of the time is needed for their starts

@@ -125,6 +125,7 @@ public sealed class MenuTests
         using var fixture = new GameFixture().Enter();
         var question = fixture.Get<ErrorView>();
         fixture.Get<IProgressService>().SaveLast();
+        fixture.Run(1);
         // A folder with the name of the temporary file makes writing fail
         string wall = Path.Combine(fixture.Folder, "auto_wdf" + FileUtils.Temporary);
         Directory.CreateDirectory(wall);
