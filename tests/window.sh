@@ -9,7 +9,9 @@ finish() {
     [ -z "${game:-}" ] || kill "$game" 2>/dev/null || true
     [ -z "${screen:-}" ] || kill "$screen" 2>/dev/null || true
     wait 2>/dev/null || true
-    [ $code = 0 ] || tail -n 20 "$folder"/data/log/* 2>/dev/null || true
+    # The first error and its stack trace, or what the game logged last
+    [ $code = 0 ] || grep -h -m 1 -A 20 "\[\(ERR\|FTL\)\]" "$folder"/data/log/* 2>/dev/null ||
+        tail -n 20 "$folder"/data/log/* 2>/dev/null || true
     rm -rf "$folder"
     # As a test program says it
     echo "Total: 1, Errors: 0, Failed: $((code != 0))"

@@ -13,7 +13,7 @@ packages() {
             command -v "$program" >/dev/null || missing+=("$program")
         done
         [ ${#missing[@]} = 0 ] && return
-        echo "Missing on this machine: ${missing[*]}. Install them first." >&2
+        echo "Missing on this machine: ${missing[*]/#import/import (ImageMagick)}. Install them first." >&2
         exit 1
     fi
     # Asked once for all: each question reads the whole list of what is installed
