@@ -72,8 +72,8 @@ public struct FieldSprite
 }
 
 /// <summary>
-/// All that stands in a world of tiles, in one array and a grid of buckets, so that only what the picture shows costs anything (a spatial
-/// hash for culling). It lies on the same whole art pixels as the ground.
+/// All that stands in a world of tiles, in one array and a grid of buckets (a spatial hash), so that only what the picture shows costs
+/// anything (culling). It lies on the same whole art pixels as the ground.
 /// </summary>
 /// <param name="shadows">Round shadows, the smallest first.</param>
 public sealed class SpriteField(Clock clock, Sprite[] shadows)

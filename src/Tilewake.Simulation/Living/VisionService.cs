@@ -70,8 +70,8 @@ public sealed class VisionService(IObjectsOnMapService objects, IMapMath math, I
 }
 
 /// <summary>
-/// Updates the area that a unit sees every 30 frames, since its range may have changed: in each frame for a thirtieth of the units (time
-/// slicing). When a unit comes to another tile, its area is updated, too.
+/// Updates the area that a unit sees every 30 frames, since its range may have changed: in each frame for a thirtieth of the units
+/// (time slicing). When a unit comes to another tile, its area is updated, too.
 /// </summary>
 public sealed class UpdateVisionSystem(GameContext game, IVisionService vision) : IExecuteSystem, IResetable
 {

@@ -26,8 +26,8 @@ public sealed class Pounces(Tweens tweens, UnitSprites looks, FightPlaces places
         bool isSpringy = unit.unitType.Value is EUnitType.Animal or EUnitType.MagicBeast or EUnitType.Insect;
         return tweens.Start(Seconds, t =>
         {
-            // The enemy may walk on until he is hit. If he was destroyed meanwhile, the same object may stand for another entity (object
-            // pool), so the uid is compared
+            // The enemy may walk on until he is hit. If he was destroyed meanwhile, the same object may stand for another entity
+            // (object pool), so the uid is compared
             bool isThere = enemy is { hasUid: true, hasPosition: true } && enemy.uid.Value == uid;
             if (t < Landed && isThere) way = WayTo(unit, from, enemy);
             float height = isSpringy ? Height * Math.Min(1, way.Length() / IGround.ArtPixels) : 0;

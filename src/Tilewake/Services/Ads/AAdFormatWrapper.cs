@@ -19,8 +19,8 @@ public sealed class DelayedAction(Action action)
 }
 
 /// <summary>
-/// Keeps one ad loaded, and shows it for one caller at a time. After a failure it loads again after 1, 2, 4 seconds and so on (exponential
-/// backoff). Without a manager it does nothing.
+/// Keeps one ad loaded, and shows it for one caller at a time. After a failure it loads again after 1, 2, 4 seconds and so on
+/// (exponential backoff). Without a manager it does nothing.
 /// </summary>
 public abstract class AAdFormatWrapper : IDisposable
 {

@@ -28,7 +28,7 @@ public sealed class ExitHandler(SignalBus signalBus, FrameLoop loop, FrameProvid
 
     public void Initialize() => host.Closing = () =>
     {
-        // A held Alt+F4 closes the window again and again, and a double click does it twice. Neither may answer the question
+        // A held Alt+F4 closes the window again and again, and a double click does it twice. Neither may answer the question (debouncing)
         bool isAnswer = loop.Clock.Frame - warned > TimeToRead && loop.Clock.Frame - closed > LongestKeyRepeat;
         closed = loop.Clock.Frame;
         if (!isWarning) Leave();
