@@ -47,6 +47,6 @@ public static class PlaceNoise
         return nearest;
     }
 
-    // Not float.Lerp: its last digit differs between processors, and the same seed must give the same world on all of them
+    // Not float.Lerp: its last digit differs between processors, and a world must be the same on all of them
     static float Between(float from, float to, float part) => from + (to - from) * part;
 }

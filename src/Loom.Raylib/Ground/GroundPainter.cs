@@ -184,7 +184,8 @@ sealed class GroundPainter : IGround
         return texels.IsEmpty || !mountains.AreSeen(box.Grow(1)) ? texels : texels.Join(Mountains.ShowingSnowOf(box));
     }
 
-    // The pixels on which changed texels can be seen. Beyond the rim of the world the sea is as deep as at the rim, however far away
+    // The pixels on which changed texels can be seen. In the near view the sea beyond the rim of the world is as deep as at the rim,
+    // however far away
     Box Seen(Box texels)
     {
         if (texels.IsEmpty) return default;

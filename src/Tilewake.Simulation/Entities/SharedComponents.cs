@@ -57,7 +57,7 @@ public sealed class OwnerComponent : IComponent
     public override string ToString() => $"Owner: {Uid}";
 }
 
-/// <summary>A world point; for an energy bubble a point of the screen.</summary>
+/// <summary>A point in the world. For a bubble with energy that the player can collect, it is a point on the screen.</summary>
 [Game(15), DailyEnergy(13)]
 [Event("Game", 94, 27), Event("DailyEnergy", 3, 3)]
 public sealed class PositionComponent : IComponent

@@ -58,7 +58,7 @@ public sealed class SettlementBotManager(ISettlementBotContextsHolder holder, II
     public void Dispose() => hook.Dispose();
 }
 
-/// <summary>In each frame all settlements first plan and work, then send settlers out for goods, then go to war.</summary>
+/// <summary>In each frame some settlements plan and work, then some send settlers out for goods, and then some go to war.</summary>
 public sealed class SettlementBotExecutor(ProductionSettlementBotProcessor production, HarvestSettlementBotProcessor harvest,
     CombatSettlementBotProcessor combat)
 {

@@ -25,12 +25,15 @@ public readonly record struct UnitProducingBuilding(EObjectType BuildingType, in
 /// <param name="Enough">No more workers are sent in while the store holds this many.</param>
 public sealed record ResourceBuildingSettings(EItemType ResourceItem, int ProduceSpeed, int Enough);
 
-/// <param name="Look">Its pictures: one row of variants for each level.</param>
+/// <param name="Look">The name of its sprites. They are called Look/level/variant, such as human-hut/0/1.</param>
 /// <param name="Area">The tiles that it covers, counted from the tile that it is placed on.</param>
 /// <param name="OccupiedArea">How many tiles around it, to the sides and up and down, stay free of other buildings.</param>
 /// <param name="SettlementArea">How many tiles around it, to the sides and up and down, belong to its settlement.</param>
 /// <param name="IsTileCover">Drawn as part of the ground.</param>
-/// <param name="IsRock">Stands in rock, so its pictures contain its shadow, and there are further ones that face the other way.</param>
+/// <param name="IsRock">
+/// The building is mostly rock, and its pictures contain its shadow. They can't be mirrored, since the shadow would then lie on the wrong
+/// side, so it has further ones that face the other way.
+/// </param>
 /// <param name="IsUnique">A settlement has only one.</param>
 public sealed record BuildingParametersVo(EObjectType Type, string Look, short[] Area, BuildingParametersLevelVo[] Levels,
     EBuildingGroup Group = EBuildingGroup.Static, short[]? OccupiedArea = null, short[]? SettlementArea = null,

@@ -98,7 +98,7 @@ public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWrite
         writer.Flush();
         // The player has asked for a new world, and it isn't running yet: without this, the old one would return at the next start
         if (worlds.IsNewWanted) RemoveProgress();
-        // ExitHandler has just saved the same frame
+        // When the player leaves, ExitHandler calls this before the game ends, and then it is called again in the same frame
         if (saved != time.UnscaledTime) SaveProgress();
         writer.Flush();
     }

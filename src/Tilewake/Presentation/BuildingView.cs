@@ -72,7 +72,7 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         return assets.Far.Has(stamp) ? assets.Far[stamp] : null;
     }
 
-    /// <summary>Each new stage of construction raises dust and makes the building bounce.</summary>
+    /// <summary>Each new stage of construction raises dust, and a finished building bounces.</summary>
     public override void OnSprite(GameEntity entity, Sprite? value)
     {
         var look = snow.Of(entity, value);

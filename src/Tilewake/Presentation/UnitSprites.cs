@@ -26,8 +26,8 @@ public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, G
         ["eat"] = "0012121",
     };
 
-    // By look, level and action. One dictionary with a key of all three can't be compiled before the start: the JIT would hold up the game
-    // when the first animal appears
+    // By look, level and action. Three dictionaries with simple keys, since code for them exists already. For one with a key of all three,
+    // the JIT would have to compile it when the first animal appears, and that would hold up the game
     readonly Dictionary<string, Dictionary<int, Dictionary<string, Sprite[]>>> frames = [];
 
     // By the direction in which the unit looks

@@ -15,7 +15,7 @@ public sealed record PlantParametersVo(EObjectType Type, EPlantType PlantType, E
 /// <param name="Density">When this many plants of the group stand within the area, no further one grows there.</param>
 public sealed record PlantSpreadVo(ESpreadType SpreadType, float MinSpreadTime, float MaxSpreadTime, float PlantingsArea, int Density);
 
-/// <summary>Where trees grow by themselves. Shares are of all tiles.</summary>
+/// <summary>Where trees grow by themselves. Each share says how many of the tiles there have a tree.</summary>
 /// <param name="Dense">The share with a tree deep in a wood.</param>
 /// <param name="Edge">The share around a clearing.</param>
 /// <param name="Open">The share in clearings and outside woods.</param>

@@ -11,7 +11,10 @@ public enum EUnitEatingType { Predator, Herbivoros }
 /// <param name="Hungry">How much food the unit can hold.</param>
 public sealed record UnitLevelParametersVo(float Speed, int Hungry, int ConsumedFood = 0);
 
-/// <param name="Looks">The sprites of its kinds; "{level}" in them stands for the unit's level.</param>
+/// <param name="Looks">
+/// The names of its sprites. With several names, such as a brown and a white pig, each unit gets one of them. "{level}" stands for the
+/// level of the unit.
+/// </param>
 /// <param name="Consumes">What it eats. A unit that eats nothing is never hungry.</param>
 /// <param name="MinIdleTime">Seconds that it stands around at least.</param>
 public sealed record UnitSettingVo(EObjectType Type, EUnitType UnitType, EUnitEatingType EatingType, ENameConfig NameConfigType,

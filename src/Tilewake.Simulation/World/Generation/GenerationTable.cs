@@ -5,7 +5,7 @@ namespace Tilewake.World;
 /// <summary>Where one kind of land ends and the next begins, by the height that the noise gives, and how much grows there.</summary>
 /// <param name="NoiseShowHigher">Where snow begins: "Show" is an old misspelling.</param>
 /// <param name="RatioSand">There is one patch of sand for this many tiles.</param>
-/// <param name="ForestPlantsRatio">The chance of a plant on each tile of grass.</param>
+/// <param name="ForestPlantsRatio">The chance of a small plant on a tile of grass. FirstPlants.cs makes it lower in forests.</param>
 public sealed record GenerationSettings(double NoiseMiddleOceanHigher, double NoiseShallowWaterHigher, double NoisePlainHigher,
     double NoiseForestHigher, double NoiseHillHigher, double NoiseRockHigher, double NoiseShowHigher, double RatioSand,
     double ForestPlantsRatio, double SandPlantsRatio);

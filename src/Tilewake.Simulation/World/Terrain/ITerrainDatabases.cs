@@ -6,7 +6,7 @@ public interface ITileLayersDatabase
     /// <summary>The layers through which land is raised and lowered, the lowest first.</summary>
     ETileType[] TileLayers { get; }
 
-    /// <summary>Types whose tiles are woken when something changes beside them.</summary>
+    /// <summary>Types whose tiles are visited by the systems of water, grass and the like when something has changed beside them.</summary>
     int ActiveLayers { get; }
     int LandLayers { get; }
     int GrassLayers { get; }

@@ -5,9 +5,9 @@ using Tilewake.Frame;
 namespace Tilewake.World;
 
 /// <summary>
-/// Visits the tiles of a set, a part of them in each tick (time slicing). Four ticks make a round: the first visits every tile, the second
-/// every second one, the third every third and the last every fourth. From 100,000 tiles on, several rounds share the tiles, so that no
-/// tick visits many more than that. Its visits are spread over the frames until the next tick.
+/// Visits the tiles of a set in rounds of four ticks: the first tick visits every tile, the second every second one, the third every third
+/// and the last every fourth. From 100,000 tiles on, several rounds share the tiles (time slicing), so that no tick visits many more than
+/// that. The visits of a tick are spread over the frames until the next one.
 /// </summary>
 public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, float interval = 0.5f)
     : IntervalExecuteSystem(timeProvider, interval)

@@ -119,8 +119,10 @@ public sealed class PlagueBrushParticleStrategy(ParticleServices services, Input
 /// <param name="Drag">How soon it slows down, see <see cref="Particle"/>.</param>
 /// <param name="ShorterAtRim">How much shorter balls live at the rim than in the middle, as a part of the fire's time.</param>
 /// <param name="RimBalls">The share of the places along the rim that have a smaller ball in any case.</param>
-/// <param name="Cool">Places with a higher Coolness than this have a smaller ball, too, wherever they are.</param>
-/// <param name="Coldest">Places with a higher Coolness than this have no ball.</param>
+/// <param name="Cool">
+/// Places that are cooler than this have a smaller ball, too. From the middle of the fire to its rim, coolness grows from about 0 to 1.
+/// </param>
+/// <param name="Coldest">Places that are cooler than this have no ball.</param>
 /// <param name="ClearOfThree">How many of three balls have no smoke behind them.</param>
 sealed record FireKind(float Start, float Roll, float Drag, float ShorterAtRim, float RimBalls, float Cool, float Coldest, int ClearOfThree)
 {

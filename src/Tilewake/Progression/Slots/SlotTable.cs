@@ -29,7 +29,10 @@ public sealed record SlotWinningSettings(EReelSymbolType Symbol, int[] Coefficie
 public sealed record SlotCombinationWinSettings(SymbolsCombination Combination, int WinAmount);
 
 /// <param name="Chance">In percent, among the regular wins.</param>
-/// <param name="MinSpins">The machine changes to other reels after so many spins or more, up to <paramref name="MaxSpins"/>.</param>
+/// <param name="MinSpins">
+/// The machine uses these reels for so many spins or more, up to <paramref name="MaxSpins"/>. For mega wins, which last one spin, it is the
+/// number of spins until they come.
+/// </param>
 public sealed record SlotReelChangeSetting(EReelGroupType ReelType, EReelGroupView ReelGroupView, int MinSpins, int MaxSpins,
     int Chance = 0);
 
