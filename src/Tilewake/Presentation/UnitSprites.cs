@@ -3,7 +3,10 @@ using Tilewake.Living;
 
 namespace Tilewake.Presentation;
 
-/// <summary>The sprites of all units by look, level and action. Where an action has none, the walk from the side is shown.</summary>
+/// <summary>
+/// The sprites of all units by look, level and action. Where an action has none, those of a similar one are shown, or the walk from the
+/// side.
+/// </summary>
 public sealed class UnitSprites(Assets assets, IUnitSettingsDatabase settings, GameContext game)
 {
     // The order in which the pictures of an action are shown. Those of most work take a second in all and begin with the blow

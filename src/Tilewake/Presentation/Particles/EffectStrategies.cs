@@ -329,7 +329,7 @@ public abstract class ARectParticleStrategy(EParticleEffectType type, ParticleSe
         }
     }
 
-    // Throws a clod or spark in an arc; it lands inside or just outside the rim of the explosion
+    // Throws a clod or spark in an arc; it lands near the rim of the explosion, or up to twice as far away
     void Throw(Sprite[] look, Vector2 position, float radius, float force)
     {
         float time = Between(0.45f, 1.1f), angle = Between(0, MathF.Tau), way = radius * Between(0.7f, 1.5f) * force;
