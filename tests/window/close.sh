@@ -31,5 +31,5 @@ wait_until saved
 wait_until has_keyboard
 xdotool key alt+F4
 wait_until gone
-! cmp -s "$folder/data/auto_wdf" "$folder/data/auto_wdf.bak"
 kill "$manager"
+! cmp -s "$folder/data/auto_wdf" "$folder/data/auto_wdf.bak"
