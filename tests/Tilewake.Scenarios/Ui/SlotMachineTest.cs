@@ -27,7 +27,7 @@ public sealed class SlotMachineTest : AGameTest
         var spin = Get<SlotsView>().SpinButton;
         Click(spin.Root!.ToScreen(spin.Rect.center), 1.5f);
         Wait(6);
-        Assert.InRange(Energy, 95, 97);
+        Assert.InRange(Energy, 93, 95);
         Press(button);
         int left = Energy;
         Wait(6);

@@ -99,7 +99,7 @@ public sealed class SlotsView : SheetView, IStoreButtonView
         AutoSpinText = StringUtils.ToLocalizationPattern("slot.auto_spin_button");
 
     // Each reel starts a little later than the one before it and runs longer: the last one decides
-    static readonly SpinSettings spinSettings = new(false, new(0, 2.6f, 1.2f), new(0.08f, 2.6f, 1.65f), new(0.16f, 2.6f, 2.2f));
+    static readonly SpinSettings spinSettings = new(false, new(0, 3.6f, 0.7f), new(0.08f, 3.6f, 0.95f), new(0.16f, 3.6f, 1.2f));
 
     readonly Tweens tweens;
     readonly CoinShower rewardEffect;
