@@ -45,6 +45,8 @@ for (int saves = info.deaths.Value + 1; left-- > 0; saves++)
     info.ReplaceDeaths(saves);
     for (int i = 0; i < 40; i++)
         map.UpdateTileType(tiles.Entities[(saves * 977 + i * 131) % tiles.Entities.Length], (ETileType)((saves + i) % 25));
+    // The game replaces the backup only if its last save was at least two seconds ago, as it is for players
+    for (int frame = 0; frame < 2 * Clock.FramesPerSecond; frame++) game.Loop.Clock.Advance();
     progress.SaveProgress();
     while (progress.IsSaveInProgress) game.Step();
     Console.WriteLine(saves);

@@ -40,7 +40,8 @@ public interface IProgressService
 public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWriter writer, WorldExchange worlds, SignalBus signalBus,
     ICrashChecker crashes, ITimeProvider time) : IProgressService
 {
-    // In seconds: the world in the backup is at least so much older than the one in the file
+    // A save less than so many seconds after the last one leaves the backup as it is, since both saves are nearly the same world.
+    // If there is no backup yet, the last save still becomes it
     const float LeastAge = 2;
 
     // Room for a full world of the default size
@@ -67,7 +68,7 @@ public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWrite
         if (IsSaveInProgress || crashes.HasExceptions || !worlds.IsRunning || file.IsClosed) return;
         if (!Copy()) return;
         IsSaveInProgress = true;
-        // When the game ends, it may have saved just before. That save would be nearly the same world, so it doesn't become the backup
+        // This happens when the game ends soon after it has saved
         float now = time.UnscaledTime;
         bool keepsBackup = now - saved < LeastAge;
         file.Save(bytes.Written, isSaved =>

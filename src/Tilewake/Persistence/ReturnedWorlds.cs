@@ -33,7 +33,8 @@ public sealed class ReturnedWorlds(GameOptions options, GameStateDaoFactory worl
             kept.Remove();
             files.Tell(ErrorTexts.NewerDamaged);
         }
-        if (world is null) return;
+        // If only the backup could be opened, a later start tries again: the file itself may hold a newer world
+        if (world is null || found == EFound.BackupOfClosed) return;
         if (FindFreeSlot() is not { } slot)
         {
             files.Tell(ErrorTexts.NewerWaits);

@@ -83,24 +83,25 @@ public sealed class StorageTests : IDisposable
 
     string State => string.Join(", ", Directory.GetFiles(folder).Order().Select(f => $"{Path.GetFileName(f)} {File.ReadAllText(f)}"));
 
-    const EBackup World = EBackup.ForDamaged, Profile = EBackup.ForMissing;
+    // Other files are the played world and those of the profile
+    const EBackup Slot = EBackup.ForDamaged, Other = EBackup.ForMissing;
 
     [Theory]
-    [InlineData(World, "?", "+ old", "+ old", EFound.BackupOfDamaged, "file + next, file.bak + old, file.damaged ?")]
-    [InlineData(World, "?", null, null, EFound.Damaged, "file + next, file.damaged ?")]
-    [InlineData(World, "?", "!", null, EFound.Damaged, "file + next, file.damaged !, file.damaged.2 ?")]
-    [InlineData(World, "^", "+ old", "+ old", EFound.BackupOfNewer, "file + next, file.bak + old, file.newer ^")]
-    [InlineData(World, "^", "^ old", null, EFound.Newer, "file + next, file.newer ^, file.newer.bak ^ old")]
-    [InlineData(World, "?", "^ old", null, EFound.Newer, "file + next, file.damaged ?, file.newer ^ old")]
-    [InlineData(World, "^", "?", null, EFound.Newer, "file + next, file.damaged ?, file.newer ^")]
-    [InlineData(World, "+ last", "+ old", "+ last", EFound.Whole, "file + next, file.bak + last")]
-    [InlineData(World, null, "+ removed", null, EFound.Nothing, "file + next")]
-    [InlineData(Profile, "?", "+ old", "+ old", EFound.BackupOfDamaged, "file + next, file.bak + old, file.damaged ?")]
-    [InlineData(Profile, "?", "!", null, EFound.Damaged, "file + next, file.damaged !, file.damaged.2 ?")]
-    [InlineData(Profile, "+ last", null, "+ last", EFound.Whole, "file + next, file.bak + last")]
-    [InlineData(Profile, null, "+ old", "+ old", EFound.BackupOfMissing, "file + next, file.bak + old")]
-    [InlineData(Profile, null, "!", null, EFound.Damaged, "file + next, file.damaged !")]
-    [InlineData(Profile, null, null, null, EFound.Nothing, "file + next")]
+    [InlineData(Slot, "?", "+ old", "+ old", EFound.BackupOfDamaged, "file + next, file.bak + old, file.damaged ?")]
+    [InlineData(Slot, "?", null, null, EFound.Damaged, "file + next, file.damaged ?")]
+    [InlineData(Slot, "?", "!", null, EFound.Damaged, "file + next, file.damaged !, file.damaged.2 ?")]
+    [InlineData(Slot, "^", "+ old", "+ old", EFound.BackupOfNewer, "file + next, file.bak + old, file.newer ^")]
+    [InlineData(Slot, "^", "^ old", null, EFound.Newer, "file + next, file.newer ^, file.newer.bak ^ old")]
+    [InlineData(Slot, "?", "^ old", null, EFound.Newer, "file + next, file.damaged ?, file.newer ^ old")]
+    [InlineData(Slot, "^", "?", null, EFound.Newer, "file + next, file.damaged ?, file.newer ^")]
+    [InlineData(Slot, "+ last", "+ old", "+ last", EFound.Whole, "file + next, file.bak + last")]
+    [InlineData(Slot, null, "+ removed", null, EFound.Nothing, "file + next")]
+    [InlineData(Other, "?", "+ old", "+ old", EFound.BackupOfDamaged, "file + next, file.bak + old, file.damaged ?")]
+    [InlineData(Other, "?", "!", null, EFound.Damaged, "file + next, file.damaged !, file.damaged.2 ?")]
+    [InlineData(Other, "+ last", null, "+ last", EFound.Whole, "file + next, file.bak + last")]
+    [InlineData(Other, null, "+ old", "+ old", EFound.BackupOfMissing, "file + next, file.bak + old")]
+    [InlineData(Other, null, "!", null, EFound.Damaged, "file + next, file.damaged !")]
+    [InlineData(Other, null, null, null, EFound.Nothing, "file + next")]
     public void Loading_changes_no_files_and_saving_keeps_usable_backups(EBackup kind, string? main, string? backup, string? read,
         EFound found, string after)
     {
@@ -130,13 +131,13 @@ public sealed class StorageTests : IDisposable
     }
 
     [Theory]
-    [InlineData(World, "+ last", "+ old", "file.bak + old")]
-    [InlineData(World, "?", "+ old", "file.bak + old, file.damaged ?")]
-    [InlineData(World, "^", "^ old", "file.newer ^, file.newer.bak ^ old")]
-    [InlineData(World, "^", "+ old", "file.bak + old, file.newer ^")]
-    [InlineData(Profile, "+ last", "+ old", "")]
-    [InlineData(Profile, null, "+ old", "")]
-    [InlineData(Profile, "?", "!", "file.damaged !, file.damaged.2 ?")]
+    [InlineData(Slot, "+ last", "+ old", "file.bak + old")]
+    [InlineData(Slot, "?", "+ old", "file.bak + old, file.damaged ?")]
+    [InlineData(Slot, "^", "^ old", "file.newer ^, file.newer.bak ^ old")]
+    [InlineData(Slot, "^", "+ old", "file.bak + old, file.newer ^")]
+    [InlineData(Other, "+ last", "+ old", "")]
+    [InlineData(Other, null, "+ old", "")]
+    [InlineData(Other, "?", "!", "file.damaged !, file.damaged.2 ?")]
     public void A_removed_file_does_not_come_back(EBackup kind, string? main, string? backup, string after)
     {
         Write(main, backup);
@@ -151,10 +152,10 @@ public sealed class StorageTests : IDisposable
     }
 
     [Theory]
-    [InlineData(World, "+ last", "file + next")]
-    [InlineData(World, "?", "file + next, file.damaged ?")]
-    [InlineData(World, null, "file + next")]
-    [InlineData(Profile, "+ last", "file + next")]
+    [InlineData(Slot, "+ last", "file + next")]
+    [InlineData(Slot, "?", "file + next, file.damaged ?")]
+    [InlineData(Slot, null, "file + next")]
+    [InlineData(Other, "+ last", "file + next")]
     public void A_backup_that_another_program_holds_stops_no_save(EBackup kind, string? main, string after)
     {
         // A folder in its place can't be replaced or deleted either, on any system
@@ -344,6 +345,32 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void A_played_world_goes_on_from_its_backup_if_its_file_vanishes_but_not_after_a_new_world()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        WriteWorld(Auto + ".bak", 16);
+        string copy = Directory.CreateDirectory(this["copy"]).FullName;
+        var told = Play(starts: 1, fixture =>
+        {
+            Assert.Equal(16, SizeOf(fixture));
+            var progress = fixture.Get<IProgressService>();
+            progress.SaveProgress();
+            fixture.Run(1);
+            Assert.Equal("auto_wdf 16, auto_wdf.bak 16", Worlds());
+
+            Mock.MapWithSize(32, ETileType.Plain);
+            progress.CreateNewWorld(() => { });
+            fixture.Run(1);
+            // What the next start would find if the game were killed now
+            foreach (string file in Directory.GetFiles(folder, Auto + "*")) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
+        });
+        Assert.Empty(told);
+        Mock.MapWithSize(32, ETileType.Plain);
+        using (var next = new GameFixture(folder: copy).Enter()) Assert.Equal(32, SizeOf(next));
+        ResourceSubstitute.Clear();
+    }
+
+    [Fact]
     public void An_error_protects_the_world_in_which_it_happened_and_no_other()
     {
         Mock.MapWithSize(32, ETileType.Plain);
@@ -513,6 +540,22 @@ public sealed class StorageTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_migrated_backup_does_not_replace_a_world_that_could_not_be_opened()
+    {
+        byte[] today = BytesOf(Full()), older = today[..^1];
+        File.WriteAllBytes(this["wdf1"], today);
+        File.WriteAllBytes(this["wdf1.bak"], older);
+        using var files = new LooseFiles(folder);
+        var migration = new GameStateDaoMigration([new AddsLastByte(today.Length)]);
+        var slot = new GameStateDaoFactory(files.Files, migration, new InMemoryPlayerPrefsManager(), new Running()).Create(1);
+        using (Hold("wdf1")) Assert.Equal(EFound.BackupOfClosed, slot.Load().Found);
+        slot.Accept();
+        files.Writer.Flush();
+        Assert.Equal(today, File.ReadAllBytes(this["wdf1"]));
+        Assert.Equal(older, File.ReadAllBytes(this["wdf1.bak"]));
+    }
+
     /// <summary>Starts the game several times.</summary>
     /// <returns>What the player was told.</returns>
     List<string> Play(int starts, Action<GameFixture>? act = null)
@@ -593,6 +636,18 @@ public sealed class StorageTests : IDisposable
         File.WriteAllBytes(this[name], BytesOf(Full(16)));
         Assert.Equal([TextOf("message.world.newer.returned")], Play(starts: 2));
         Assert.Equal("auto_wdf 32, auto_wdf.bak 32, wdf0 16", Worlds());
+    }
+
+    [Fact]
+    public void A_world_that_waits_for_its_game_and_is_held_waits_for_a_later_start()
+    {
+        Mock.MapWithSize(32, ETileType.Plain);
+        WriteWorld(Auto + ".newer", 24);
+        WriteWorld(Auto + ".newer.bak", 16);
+        using (Hold(Auto + ".newer")) Assert.Empty(Play(starts: 1));
+        Assert.False(File.Exists(this["wdf0"]));
+        Assert.Equal([TextOf("message.world.newer.returned")], Play(starts: 1));
+        Assert.Equal(24, GameStateByteConverter.FromBytes(File.ReadAllBytes(this["wdf0"])).MapState.Width);
     }
 
     [Fact]

@@ -157,6 +157,8 @@ public sealed class VillageLifeTests : IDisposable
     [Theory]
     [InlineData(15, 18, false, 9, 9)]
     [InlineData(30, 15, false, 9, 9)]
+    // Only the attackers are younger than an hour
+    [InlineData(70, 50, false, 9, 9)]
     [InlineData(30, 15, true, 12, 14)]
     // Founded together
     [InlineData(15, 17, false, 12, 14)]

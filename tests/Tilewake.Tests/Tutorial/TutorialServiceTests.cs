@@ -39,6 +39,12 @@ public sealed class TutorialServiceTests : IDisposable
         Assert.Equal("""{"version":{"major":1,"minor":5,"patch":2}}""", File.ReadAllText(Record));
         File.WriteAllText(Record, "?");
         Assert.False(Service().IsFirstStart());
+        // The game saves the record twice. Whoever deletes it sees the tutorial at the next start: no backup may take its place
+        service.SaveCompleteTutorial();
+        files.Writer.Flush();
+        File.Delete(Record);
+        using var next = new LooseFiles(folder);
+        Assert.False(new TutorialDao(next.Files).Exists());
     }
 
     [Fact]

@@ -7,8 +7,9 @@ namespace Tilewake.Persistence;
 public sealed class PreferencesDao(DataFiles files)
     : LocalStorageDao<Dictionary<string, string>>(files, "preferences", ProfileJson.Default.DictionaryStringString);
 
+/// <summary>That the file exists means that the player has done the tutorial. Whoever deletes it sees the tutorial again.</summary>
 public sealed class TutorialDao(DataFiles files)
-    : LocalStorageDao<TutorialDto>(files, "tutorial", ProfileJson.Default.TutorialDto);
+    : LocalStorageDao<TutorialDto>(files, "tutorial", ProfileJson.Default.TutorialDto, backup: EBackup.None);
 
 public sealed class BalanceStateDao(DataFiles files)
     : LocalStorageDao<BalanceVo>(files, "balance", ProfileJson.Default.BalanceVo, ErrorTexts.CoinsLost);

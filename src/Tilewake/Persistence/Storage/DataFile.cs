@@ -14,7 +14,7 @@ public enum EFound { Whole, Nothing, BackupOfMissing, BackupOfDamaged, BackupOfC
 /// <summary>In which cases the backup of a file is loaded: what the file held before it was last written.</summary>
 public enum EBackup
 {
-    /// <summary>Never: there is none, since the file can be made again.</summary>
+    /// <summary>Never: there is none, since the file can be made again, or since only its existence matters.</summary>
     None,
 
     /// <summary>When the file is damaged. A missing file was removed on purpose.</summary>
@@ -27,7 +27,8 @@ public enum EBackup
 /// <summary>
 /// A file of the player. Most of them have a backup: the version before. Reading changes neither. The next write moves a damaged file aside
 /// instead of making it the backup, so that a good backup stays, and likewise one of a newer game. A file that couldn't be opened isn't
-/// overwritten, unless its backup was loaded: then the next write makes it the backup. <see cref="Protect"/> prevents that.
+/// overwritten, unless its backup was loaded: then the next write replaces the backup by this unopened file. <see cref="Protect"/> prevents
+/// that.
 /// </summary>
 public sealed class DataFile(string path, FileWriter writer, Patience patience, EBackup kind)
 {
@@ -155,7 +156,7 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     /// <summary>The player has decided to replace or remove the file, so it may be overwritten.</summary>
     public void Release() => IsClosed = false;
 
-    /// <summary>Writes the file. If that fails, it is not tried again later, as <see cref="Keep"/> does.</summary>
+    /// <summary>Writes the file. If that fails, it is not tried again later; use <see cref="Keep"/> for that.</summary>
     /// <param name="bytes">Must not change until the file is written.</param>
     /// <param name="completed">Runs on the main thread, with the exception or, after success, null.</param>
     /// <param name="keepsBackup">If there is a backup, it stays, and the old file is deleted instead of taking its place.</param>

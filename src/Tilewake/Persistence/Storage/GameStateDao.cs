@@ -9,10 +9,10 @@ public sealed class GameStateDaoFactory(DataFiles files, IGameStateDaoMigration 
 {
     public const string WORLD_FILE_NAME = "wdf", SAVE_KEY = "GameState.Slot.";
 
-    public GameStateDao Create(int slotId) => Create(WORLD_FILE_NAME + slotId, SAVE_KEY + slotId);
+    public GameStateDao Create(int slotId) => Create(WORLD_FILE_NAME + slotId, SAVE_KEY + slotId, EBackup.ForDamaged);
 
-    public GameStateDao Create(string filename, string versionKey) =>
-        new(files.Get(filename), versionKey, null, migration, playerPrefs, versions);
+    public GameStateDao Create(string filename, string versionKey, EBackup backup) =>
+        new(files.Get(filename, backup), versionKey, null, migration, playerPrefs, versions);
 
     /// <summary>
     /// A world that was moved aside. Its name may tell the version that wrote it: in auto_wdf.newer-1.6.0.2 it is 1.6.0, and the 2 only
@@ -22,12 +22,15 @@ public sealed class GameStateDaoFactory(DataFiles files, IGameStateDaoMigration 
         new(files.Get(filename, EBackup.ForMissing), "", Version.Stored(filename.Split('-')[^1]), migration, playerPrefs, versions);
 }
 
-/// <summary>The file of the world that is played.</summary>
+/// <summary>
+/// The file of the world that is played. If it is missing, the game goes on from its backup: the player doesn't delete this file but asks for
+/// a new world, which removes both.
+/// </summary>
 public sealed class AutoSaveGameStateDaoFactory(GameStateDaoFactory worlds)
 {
     public const string WORLD_FILE_NAME = "auto_wdf", SAVE_KEY = "GameState.Slot.Auto";
 
-    public GameStateDao Create() => worlds.Create(WORLD_FILE_NAME, SAVE_KEY);
+    public GameStateDao Create() => worlds.Create(WORLD_FILE_NAME, SAVE_KEY, EBackup.ForMissing);
 }
 
 /// <summary>Saves and loads one world.</summary>
@@ -85,11 +88,14 @@ public sealed class GameStateDao(DataFile file, string versionKey, Version? writ
     {
         migrated = null;
         file.NewerEnding = NewerEnding;
-        return file.Load(bytes =>
+        var result = file.Load(bytes =>
         {
             (var state, migrated) = Read(bytes, Stored);
             return state;
         });
+        // The file itself may hold a newer world than the backup that was read, so Accept must not replace it
+        if (result.Found == EFound.BackupOfClosed) migrated = null;
+        return result;
     }
 
     // The name keeps the version, since the next save stores another one

@@ -17,11 +17,11 @@ public interface IDao<T>
 }
 
 /// <summary>Keeps a record as text in a file of the data folder.</summary>
-/// <param name="lost">What the player is told if the file is there but can't be used, nor its backup.</param>
-public abstract class LocalStorageDao<T>(DataFiles files, string filename, JsonTypeInfo<T> type, SignalOpenErrorWindow? lost = null)
-    : IDao<T> where T : class
+/// <param name="lost">What the player is told if the file is damaged, and its backup is damaged too or missing.</param>
+public abstract class LocalStorageDao<T>(DataFiles files, string filename, JsonTypeInfo<T> type, SignalOpenErrorWindow? lost = null,
+    EBackup backup = EBackup.ForMissing) : IDao<T> where T : class
 {
-    readonly DataFile file = files.Get(filename, EBackup.ForMissing);
+    readonly DataFile file = files.Get(filename, backup);
 
     public bool IsClosed => file.IsClosed;
     public bool Exists() => file.Exists();
