@@ -27,6 +27,8 @@ public sealed class BuildingView(SpriteField sprites, Tweens tweens, IBuildingPa
         {
             Sprites[id].Frames = assets.World.Variants(row.Look + "/0");
             Sprites[id].FrameTime = 0.35f;
+            // Boats and swimmers up to one tile farther north are drawn over the fish, as people are over a pier
+            Sprites[id].Depth = (int)IGround.ArtPixels;
         }
         return id;
     }

@@ -1,4 +1,5 @@
 using Loom.Drawing;
+using Tilewake.Presentation;
 
 namespace Tilewake.Tests.Presentation;
 
@@ -44,5 +45,35 @@ public sealed class SwimmingTests : IDisposable
         fixture.Run(1);
         Assert.Null(find("ripple"));
         Assert.Equal(0, find("wolf")!.Value.Sunk);
+    }
+
+    [Fact]
+    public void Fish_swim_under_boats()
+    {
+        Mock.MapWithSize(32, ETileType.Ocean);
+        using var fixture = new GameFixture().Enter();
+        var sprites = fixture.Get<SpriteField>();
+        fixture.Run(30);
+        var place = fixture.Get<GameContext>().GetEntities().Single(entity => entity.isBuilding).position.Value;
+        int fish = Enumerable.Range(0, 256).Single(i => sprites[i].Frames is [var picture, ..]
+            && picture.Name.StartsWith("fish-place", StringComparison.Ordinal));
+        GameEntity? boat = null;
+        fixture.Get<IUnitService>().Spawn(EObjectType.FishingBoat, place.RoundVector2Short(), 0, spawned => boat = spawned);
+        fixture.Run(60);
+        boat!.brain.Value.SetStop(true);
+        // How many pixels of the boat are seen
+        int seen() => Enumerable.Range(0, 32 * 32).Count(i => boat.link.Value is UnitView view && view.IsShownBy(
+            sprites.At(boat.position.Value + new Vector2(i % 32 - 16, i / 32 - 16) / IGround.ArtPixels, IGround.ArtPixels)));
+
+        foreach (float north in (float[])[0.5f, 0.25f, 0, -0.5f])
+        {
+            boat.ReplacePosition(place + new Vector2(0.5f, north));
+            fixture.Run(1);
+            int overFish = seen();
+            sprites[fish].Scale = 0;
+            Assert.Equal(seen(), overFish);
+            Assert.NotEqual(0, overFish);
+            sprites[fish].Scale = 1;
+        }
     }
 }
