@@ -40,9 +40,11 @@ public sealed class SwimmingTests : IDisposable
         }
         Assert.True(farthest > 0.2f);
 
-        // Now the wolf is on the tile of rock
-        wolf.ReplacePosition(new(15.6f, 15));
-        fixture.Run(1);
+        // Close to land in the south the wolf is shown on land, though it still swims in the simulation
+        map.UpdateTileType(tiles.GetEntity(15, 14), ETileType.Rock);
+        wolf.ReplacePosition(new(15, 14.6f));
+        fixture.Run(20);
+        Assert.True(wolf.isSwimming);
         Assert.Null(find("ripple"));
         Assert.Equal(0, find("wolf")!.Value.Sunk);
     }
