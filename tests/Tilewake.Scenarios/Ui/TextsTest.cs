@@ -132,6 +132,10 @@ public sealed class TextsTest : AGameTest
                 {
                     Press("[CreateWorldView] Button - Create");
                     Check("Question");
+                    // Messages come at any time. Over two dialogs there is least room for them
+                    signals.Fire(ErrorTexts.AutoSaveStopped);
+                    Check("Message over a question");
+                    Get<ErrorView>().OkButton.Press();
                 }
                 signals.Fire(new SignalOpenRootWindow(), EWindowLayer.Local);
                 SkipFrames(20);

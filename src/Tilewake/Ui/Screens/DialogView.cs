@@ -30,7 +30,8 @@ public abstract class DialogView : SheetView, IBackgroundClosableView
     [AudioEvent] public Button BackgroundCloseButton { get; }
 
     // It stands in the middle like all sheets, but its upper edge is lower than that of the sheet beneath, by at least a step: otherwise it
-    // would look like a second frame round that one, or cover its title. Where the screen has no room for that, it is lower by less
+    // would look like a second frame round that one, or cover its title. Where the screen has no room for that, as for a message over two
+    // dialogs in a small window, it is lower by less, or its buttons would lie below the screen
     protected override void ArrangeChildren()
     {
         base.ArrangeChildren();
