@@ -14,9 +14,6 @@ sealed class UnitTint(SpriteField sprites, Tweens tweens, IColorsDatabase colors
 
     Tween fade;
 
-    // The sprite whose colour fades
-    int faded;
-
     /// <summary>The colour of a unit to which the simulation gives none.</summary>
     public Color Of(GameEntity unit) => unit switch
     {
@@ -32,24 +29,18 @@ sealed class UnitTint(SpriteField sprites, Tweens tweens, IColorsDatabase colors
         sprites[body].Tint = color;
     }
 
-    public void Flash(int body, GameEntity unit)
-    {
-        sprites[body].Tint = colors.DamageColor;
-        FadeTo(unit.hasColor ? unit.color.Value : Of(unit), body, FlashTime);
-    }
+    public void Flash(int body, GameEntity unit) =>
+        Fade(body, colors.DamageColor, unit.hasColor ? unit.color.Value : Of(unit), FlashTime);
 
     public void Darken(int body, GameEntity unit)
     {
-        if (!unit.hasColor) FadeTo(Of(unit), body, DarkenTime);
+        if (!unit.hasColor) Fade(body, sprites[body].Tint, Of(unit), DarkenTime);
     }
 
-    Color Shown { get => sprites[faded].Tint; set => sprites[faded].Tint = value; }
-
-    void FadeTo(Color color, int body, float seconds)
+    void Fade(int body, Color from, Color to, float seconds)
     {
         Stop();
-        faded = body;
-        fade = tweens.To(this, static tint => tint.Shown, static (tint, now) => tint.Shown = now, color, seconds);
+        fade = tweens.To(from, to, seconds, now => sprites[body].Tint = now);
     }
 
     public void Stop() => fade.Kill();
