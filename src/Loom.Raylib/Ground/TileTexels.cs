@@ -94,17 +94,18 @@ sealed unsafe class TileTexels : IDisposable
     {
         box = box.Clip(new Box(0, 0, width, height));
         Box seen = default;
-        // A box blur with running sums: each column keeps the sum of its floors, and the columns around a tile together say how high the
-        // ground lies there
+        // How deep the sea is follows from how high the ground lies on average in the 7 x 7 tiles around (a box blur). So that not all 49 must
+        // be added up for each tile, "columns" has the sum of 7 tiles for each column, and "high" the sum of 7 columns. A step to the next
+        // tile only adds what comes into the square and takes away what leaves it
         Span<int> columns = stackalloc int[box.Width + 2 * Wide];
         columns.Clear();
         int left = box.Left - Wide, next = 0;
-        for (int y = box.Top - Wide; y < box.Top + Wide; y++) AddFloors(columns, left, y, 1);
+        for (int y = box.Top - Wide; y < box.Top + Wide; y++) AddBeds(columns, left, y, 1);
         for (int y = box.Top; y < box.Bottom; y++)
         {
-            AddFloors(columns, left, y + Wide, 1);
+            AddBeds(columns, left, y + Wide, 1);
             int high = 0;
-            foreach (int floor in columns[..(2 * Wide)]) high += floor;
+            foreach (int column in columns[..(2 * Wide)]) high += column;
             for (int x = box.Left; x < box.Right; x++)
             {
                 high += columns[x - left + Wide];
@@ -113,13 +114,13 @@ sealed unsafe class TileTexels : IDisposable
                 texels[x + y * width] = texel;
                 high -= columns[x - box.Left];
             }
-            AddFloors(columns, left, y - Wide, -1);
+            AddBeds(columns, left, y - Wide, -1);
         }
         fixed (uint* data = upload) UpdateTextureRec(Texture, new Rectangle(box.Left, box.Top, box.Width, box.Height), data);
         return seen;
     }
 
-    void AddFloors(Span<int> columns, int left, int y, int times)
+    void AddBeds(Span<int> columns, int left, int y, int times)
     {
         for (int i = 0; i < columns.Length; i++) columns[i] += times * BedOf(left + i, y);
     }

@@ -6,11 +6,12 @@ namespace Loom.Drawing;
 /// <summary>A group of kinds of ground that are painted alike. The shaders have a constant for each, such as ALL_DRYSEA.</summary>
 public enum GroundSort : byte { Sea, Acid, Lava, Ice, DrySea, Soil, Grass, Snow }
 
-/// <summary>A row of shaders/ground.json. tools/Artwork writes it and says what its columns mean.</summary>
+/// <summary>A row of shaders/ground.json, which tools/Artwork writes from the list of kinds in its Ground/GroundTextures.cs.</summary>
 /// <param name="Land">
 /// What the ground is made of, whatever grows on it: meadow and soil are two kinds on one land. All kinds on a land have the same number
 /// here.
 /// </param>
+/// <param name="IsWild">Whether the ground is natural, with borders that wind. Roads and garden beds are made by people.</param>
 public sealed record GroundKind(string Name, GroundSort Sort, byte Land, bool IsWild, byte Bed, bool HasMountains)
 {
     /// <summary>

@@ -250,7 +250,8 @@ public class UiNode : IDisposable, IMortal
         ArrangeChildren();
     }
 
-    // Half art pixels of height are rounded down: capitals fill the upper part of their line, so a text looks centred when it lies lower
+    // Rounds to whole art pixels. Half a pixel of height is rounded down: under its capitals a line has room for letters such as g, so a
+    // text that lies exactly in the middle would look too high
     static Vector2 Snap(Vector2 units) => new(MathF.Floor(units.X / Art + 0.5f) * Art, MathF.Ceiling(units.Y / Art - 0.5f) * Art);
 
     internal void TellRect()

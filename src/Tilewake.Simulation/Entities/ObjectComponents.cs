@@ -26,6 +26,10 @@ public sealed class InstantiatedComponent : IComponent
     public override string ToString() => "IsInstantiated";
 }
 
+/// <summary>
+/// Set about once a second while somebody harvests this plant or eats of it. The plant shakes, the blow is seen and heard, and
+/// InteractedAnimationSystem removes the flag again.
+/// </summary>
 [Game(36)]
 public sealed class InteractedComponent : IComponent
 {

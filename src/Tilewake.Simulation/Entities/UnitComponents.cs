@@ -129,6 +129,9 @@ public sealed class DodgeComponent : IComponent
     public override string ToString() => $"Dodge: {Value}";
 }
 
+/// <summary>
+/// The place that the brain has chosen to walk to. Movement itself reads <see cref="MoveEndPointComponent"/>, which follows this one.
+/// </summary>
 [Game(70)]
 public sealed class EndPointComponent : IComponent
 {

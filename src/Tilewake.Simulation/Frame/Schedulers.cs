@@ -4,6 +4,7 @@ using Serilog;
 
 namespace Tilewake.Frame;
 
+/// <summary>Can be called at a certain game time. Nothing in the game uses this yet; SchedulerTests shows how it works.</summary>
 public interface IScheduled
 {
     void OnSchedule();
@@ -15,7 +16,10 @@ public interface ITimeScheduled : IScheduled
     float ScheduledTime { get; }
 }
 
-/// <summary>Gets points with every second of game time, and is called as long as it has enough of them.</summary>
+/// <summary>
+/// Gets points for each second of game time. Once it has as many as it requires it is called, and then again each second until it lowers
+/// <see cref="CurrentPoints"/> itself.
+/// </summary>
 public interface IPointScheduled : IScheduled
 {
     int RequiredPoints { get; }

@@ -1,6 +1,9 @@
 namespace Tilewake.Ai;
 
-/// <summary>Trees in assets/minds, found there by these names. The class that uses a constant is the action that runs the tree.</summary>
+/// <summary>
+/// Trees in assets/minds, found there by these names. The class that uses a constant is the action that runs the tree. Trees whose constant
+/// no class uses are only parts of other trees: search for their names in assets/minds.
+/// </summary>
 public static class TreeNames
 {
     public const string

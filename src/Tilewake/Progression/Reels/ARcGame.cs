@@ -1,6 +1,6 @@
-
 namespace Tilewake.Progression;
 
+/// <summary>A game of reels, such as a slot machine. Rc is short for "reel craft", the making of such games.</summary>
 public interface IRcGame
 {
     GameWinnings Spin();

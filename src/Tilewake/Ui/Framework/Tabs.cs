@@ -67,7 +67,10 @@ public sealed class HorizontalTabs : UiNode
 
     public IReadOnlyList<AHorizontalTabElement> Elements => elements;
 
-    /// <summary>With 1 all tabs are equally wide. With 1.5 the chosen tab is wider than the others by half of that width.</summary>
+    /// <summary>
+    /// With 1 all tabs are equally wide. With 1.5 the chosen tab is wider than each of the others by half of this equal width. The others
+    /// become narrower, so the row stays as wide as it is.
+    /// </summary>
     public float SelectButtonScale { get; init; } = 1.5f;
 
     /// <summary>Speed of the sheet: the part of the remaining distance that it covers, per second (exponential smoothing).</summary>

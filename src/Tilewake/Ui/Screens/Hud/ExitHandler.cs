@@ -55,7 +55,8 @@ public sealed class ExitHandler(SignalBus signalBus, FrameLoop loop, FrameProvid
     {
         isWarning = true;
         warned = loop.Clock.Frame;
-        // In the next frame, or the second half of a double click on OK in Ask's question would press the OK of this one
+        // In the next frame: the player closes the window between two frames, and a question that opened at once would be drawn before it is
+        // laid out
         Observable.NextFrame(frames.Update).Subscribe(_ =>
             signalBus.Fire(new SignalOpenErrorWindow(Title, Unsaved, Closed: () => isWarning = false, Confirmed: host.Quit)));
     }
