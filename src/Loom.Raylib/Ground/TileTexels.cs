@@ -94,9 +94,9 @@ sealed unsafe class TileTexels : IDisposable
     {
         box = box.Clip(new Box(0, 0, width, height));
         Box seen = default;
-        // How deep the sea is follows from how high the ground lies on average in the 7 x 7 tiles around (a box blur). So that not all 49 must
-        // be added up for each tile, "columns" has the sum of 7 tiles for each column, and "high" the sum of 7 columns. A step to the next
-        // tile only adds what comes into the square and takes away what leaves it
+        // How deep the sea is follows from how high the ground lies on average in the 7 x 7 tiles around (a box blur). So that not all 49
+        // must be added up for each tile, "columns" has the sum of 7 tiles for each column, and "high" the sum of 7 columns. A step to the
+        // next tile only adds what comes into the square and takes away what leaves it
         Span<int> columns = stackalloc int[box.Width + 2 * Wide];
         columns.Clear();
         int left = box.Left - Wide, next = 0;

@@ -55,8 +55,8 @@ public sealed class ExitHandler(SignalBus signalBus, FrameLoop loop, FrameProvid
     {
         isWarning = true;
         warned = loop.Clock.Frame;
-        // In the next frame: the player closes the window between two frames, and a question that opened at once would be drawn before it is
-        // laid out
+        // In the next frame: the player closes the window between two frames, and a question that opened at once would be drawn before it
+        // is laid out
         Observable.NextFrame(frames.Update).Subscribe(_ =>
             signalBus.Fire(new SignalOpenErrorWindow(Title, Unsaved, Closed: () => isWarning = false, Confirmed: host.Quit)));
     }
