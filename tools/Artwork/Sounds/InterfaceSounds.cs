@@ -100,7 +100,7 @@ static class InterfaceSounds
     // A wheel that ticks past its pins, ever slower; it runs as long as the last reel
     static Sound Reels()
     {
-        const double seconds = 1.3, pins = 34;
+        const double seconds = 1.3, pins = 25;
         var sound = Sound.Silence(seconds + 0.1);
         for (int i = 0; i < pins; i++)
         {
