@@ -19,6 +19,11 @@ namespace Tilewake.Wiring;
 /// The order in which all systems run, in every phase. After these come the change events of each context, then the removal of marked
 /// entities.
 /// </summary>
+/// <remarks>
+/// The order matters, also where no comment stands. What changes after the turn of a ReactiveSystem reaches it in the next frame, which
+/// mostly does no harm. But two things are gone by then: the changes of tiles, and entities that were destroyed. So a system that reacts to
+/// one of these stands after all systems that cause it. Any other order also gives another world for the same seed.
+/// </remarks>
 public static class EcsGameSystems
 {
     /// <summary>A saved world is read first, since it brings its map along.</summary>
@@ -82,6 +87,8 @@ public static class EcsGameSystems
         typeof(ConfigureSystem),
         typeof(InstantiateSystem),
         typeof(ExplosionRequestsSystem),
+        // After UnitSpawnSystem, because a village is founded with its first settler, and before the systems that count its people and
+        // houses
         typeof(ConfigureSettlementSystem),
         typeof(CloudSystem),
         typeof(SmokeSystem),
@@ -107,6 +114,7 @@ public static class EcsGameSystems
         typeof(UnitUpdateMapPositionSystem),
         // After movement, because brains decide by what units see now
         typeof(UpdateVisionSystem),
+        // Before AddBuildingToSettlementSystem, which passes over villages without a grid
         typeof(AddSettlementGridSystem),
         typeof(ConfigureGardenBedAfterLoadSystem),
         typeof(AddBuildingToSettlementSystem),
@@ -138,10 +146,12 @@ public static class EcsGameSystems
         typeof(RemoveItemSystem),
         typeof(LowBuildingOrPlantHealthSystem),
         typeof(ZombieBuildingSpawnSystem),
-        // A new effect begins one frame after UniqueEffectFilterSystem has accepted it, because ApplyEffectSystem runs before that
+        // After ConfigureSystem, because effects change values that it gives to their owners. A new effect begins one frame after
+        // UniqueEffectFilterSystem has accepted it, because ApplyEffectSystem runs before that
         typeof(ApplyEffectSystem),
         typeof(UniqueEffectFilterSystem),
         typeof(ExecuteEffectSystem),
+        // Before GameDestroyAfterSystem, otherwise people who die in a falling house would be counted twice
         typeof(DeathCountedInSettlementSystem),
         typeof(RemoveHungerEffectFromDeadSystem),
         typeof(DisableAiFromDeadSystem),
@@ -161,6 +171,7 @@ public static class EcsGameSystems
         typeof(BuildingCompletedSystem),
         typeof(LavaCoolingSystem),
         typeof(VolcanoEruptionSystem),
+        // Before the systems that react to the end of an entity, since it is removed in the same frame
         typeof(GameDestroyAfterSystem),
         typeof(TargetCleaner),
         typeof(ReleaseTilesSystem),
@@ -193,18 +204,22 @@ public static class EcsGameSystems
         typeof(UpdateGardenBedSystem),
         typeof(UpdateWalkwaySystem),
         typeof(LowAnimalHealthSystem),
-        // First the effects, because the end of the plague is counted in the settlement
+        // First the effects, because the end of the plague is counted in the settlement. PopulationCounterSystem comes last: it counts who
+        // has left
         typeof(RemoveEffectsSystem),
         typeof(RemoveUnitFromSettlementSystem),
         typeof(PopulationCounterSystem),
         typeof(DebugDrawBuildingZoneSystem),
         typeof(SnowCoverSystem),
+        // Before the two systems that show where a loaded world is burnt and burning
         typeof(BlocksInitializeSystem),
         typeof(SetTileBurntColorSystem),
         typeof(DrawFireParticleSystem),
         typeof(RemoveBuildingFromSettlementSystem),
+        // Before RemoveSettlementSystem, since a settlement that it marks as destroyed is removed in the same frame
         typeof(EmptySettlementSystem),
         typeof(RemoveSettlementSystem),
+        // After all systems that ask which tiles have changed in this frame
         typeof(MapEntityTileChangeCollectorSystem),
         typeof(DisposeSettlementSystem),
         typeof(FightingSoundSystem),
