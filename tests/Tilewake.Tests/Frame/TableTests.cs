@@ -74,6 +74,19 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
+    public void The_levels_of_a_volcano_are_compared_with_those_of_buildings()
+    {
+        const string levels = "\"objectType\": \"Volcano\", \"levels\": [";
+        Change("tables", "combat.json", levels,
+            levels + "{\"type\": \"None\", \"distanceSqr\": 0, \"damage\": 0, \"health\": 1, \"rangeView\": 5}, ");
+        var tables = new Tables(new ChangedAssets(assets, folder));
+        tables.Read("buildings", TableJson.Default.BuildingTable);
+        tables.Read("combat", TableJson.Default.CombatTable);
+        Assert.Equal("[Tables] assets/tables/combat.json: Volcano.levels: are 2, but Volcano has 1 in assets/tables/buildings.json: give each"
+            + " level its row in both", Assert.Throws<InvalidDataException>(tables.Check).Message);
+    }
+
+    [Fact]
     public void What_no_unit_can_eat_is_a_fault()
     {
         Change("tables", "units.json", "[\"Bush\", \"Wheat\"], \"levels\": [{\"speed\": 1.1,",

@@ -4,7 +4,10 @@ public enum EObjectGroup { None, Plant, Building, Unit }
 
 public readonly record struct ObjectParametersVo(EObjectType Type, EObjectGroup Group);
 
-/// <summary>Tells whether a type of object is a plant, a building or a unit.</summary>
+/// <summary>
+/// Tells whether a type of object is a plant, a building or a unit: which tables need a row for it. Volcanoes and places for fishing are
+/// buildings here, but not for ObjectUtils.IsBuilding.
+/// </summary>
 public interface IObjectParametersDatabase
 {
     ObjectParametersVo Get(EObjectType type);

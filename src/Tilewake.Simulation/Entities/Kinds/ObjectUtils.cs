@@ -1,11 +1,15 @@
 namespace Tilewake.Entities;
 
-/// <summary>Tells the groups of object types apart, by the ranges of their numbers in EObjectType.</summary>
+/// <summary>
+/// Tells buildings apart, by the ranges of their numbers in EObjectType. Volcanoes and places for fishing count as environment here. But they
+/// are placed like buildings, so their entities have a BuildingComponent, the tables have rows for them among the buildings, and
+/// ObjectParametersDatabase counts them there, too.
+/// </summary>
 public static class ObjectUtils
 {
     static bool In(EObjectType type, int from, int to) => (int)type >= from && (int)type < to;
 
-    public static bool IsUnit(this EObjectType type) => In(type, ConstantValues.UNIT_OBJECTS_SHIFT, ConstantValues.BUILDING_OBJECTS_SHIFT);
+    /// <summary>Whether villages or zombies have such buildings. False for a volcano, whose entity has isBuilding.</summary>
     public static bool IsBuilding(this EObjectType type) => type.IsBuildingNotTile() || type.IsBuildingTile();
     public static bool IsBuildingNotTile(this EObjectType type) =>
         In(type, ConstantValues.BUILDING_OBJECTS_SHIFT, ConstantValues.ENVIRONMENT_OBJECTS_SHIFT);

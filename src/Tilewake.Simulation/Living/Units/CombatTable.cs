@@ -50,12 +50,13 @@ public sealed record CombatTable(CombatSetting[] Settings) : ICombatDatabase, IW
         var buildings = check.Other<BuildingTable>()?.Buildings.ToDictionary(building => building.Type, building => building.Levels.Length);
         foreach (var (type, levels, weapon) in Settings)
         {
-            check.That(type.IsUnit() == (weapon is not null), $"{type}.weapon",
+            bool isUnit = ObjectParametersDatabase.IsUnit(type);
+            check.That(isUnit == (weapon is not null), $"{type}.weapon",
                 "units need None, Blade or Bow, and nothing else has a weapon");
             check.That(weapon is null || (weapon == EWeapon.Bow) == levels.Any(l => l.Type == EAttackType.Range), $"{type}.weapon",
                 "must be Bow if its levels have the type Range, and only then");
             check.That(levels.All(l => l.Health > 0), $"{type}.levels", "health must be greater than 0");
-            var (file, all) = type.IsBuilding() ? ("buildings", buildings) : ("units", units);
+            var (file, all) = isUnit ? ("units", units) : ("buildings", buildings);
             check.That(all?.TryGetValue(type, out int count) != true || count == levels.Length, $"{type}.levels",
                 $"are {levels.Length}, but {type} has {all?.GetValueOrDefault(type)} in assets/tables/{file}.json: give each level its row"
                     + " in both");
