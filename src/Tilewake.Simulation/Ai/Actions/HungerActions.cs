@@ -47,6 +47,10 @@ public sealed class CockroachEatingAction(IBehaviourTreeFactory trees, IWeightHe
     protected override float Weight(GameEntity entity) => Weights.COCKROACH_CORPSE_EATING;
 }
 
+/// <summary>
+/// How wolves and bears hunt. In spite of its name it runs the tree "Predator hunting extreme", in which a unit that finds no prey attacks
+/// even its own kind. The tree "Predator hunting normal" is that of slimes (SlimeHuntingAction).
+/// </summary>
 public sealed class PredatorHuntingNormalAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, IUnitMayConsumedDatabase edible)
     : ASeeingAction(trees, EActionType.PredatorHuntingNormal, TreeNames.PREDATOR_HUNTING_EXTREME, cooldown: 5, helping)
 {
@@ -54,6 +58,7 @@ public sealed class PredatorHuntingNormalAction(IBehaviourTreeFactory trees, IWe
     protected override float Weight(GameEntity entity) => Weights.PREDATOR_HUNTING_NORMAL * helping.GetNormalizedHungerWeight(entity);
 }
 
+/// <summary>Not in use: no unit has this action in assets/tables/minds.json.</summary>
 public sealed class PredatorHuntingExtremeAction(IBehaviourTreeFactory trees, IWeightHelpingService helping)
     : ASeeingAction(trees, EActionType.PredatorHuntingExtreme, TreeNames.PREDATOR_HUNTING_EXTREME, cooldown: 2, helping)
 {
