@@ -3,7 +3,9 @@ using Tilewake.Settlements;
 
 namespace Tilewake.Living;
 
-/// <summary>Finds where to stand to reach something.</summary>
+/// <summary>
+/// Finds where to stand to reach something. The parameter <c>level</c> changes nothing, since a building has the same area at all levels.
+/// </summary>
 public interface IBorderPointFindService
 {
     /// <summary>The point on the builder's side of a building's area, whether he can stand there or not.</summary>

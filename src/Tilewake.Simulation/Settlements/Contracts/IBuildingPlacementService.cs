@@ -9,7 +9,10 @@ public interface IBuildingPlacementService
     GameEntity? TryCreateBuilding(EObjectType type, Vector2Short tilePosition, bool isCompleted, int level);
 
     Vector2Short GetRandomBuildingPosition(Vector2Short builderPosition);
+
+    /// <param name="level">Changes nothing: a building has the same area at all levels.</param>
     RectPoints GetRect(Vector2Short tilePosition, EObjectType type, int level);
+
     bool CanPlaceDefault(EObjectType type, Vector2Short position);
     bool CanPlace(PlacementBuilder builder, EObjectType type, Vector2Short position);
 }
