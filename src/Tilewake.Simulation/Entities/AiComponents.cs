@@ -38,6 +38,7 @@ public sealed class MoveEndPointComponent : IComponent
     public override string ToString() => $"MoveEndPoint: {Value}";
 }
 
+/// <summary>Not in use, always 0: a move ends where the path does.</summary>
 [Game(22)]
 public sealed class MoveEndTimeComponent : IComponent
 {
@@ -72,6 +73,7 @@ public sealed class TaskComponent : IComponent
     public override string ToString() => $"TaskComponent: {Value}";
 }
 
+/// <summary>Not in use, never set: units wait for a cooldown, see AWaitingTask.</summary>
 [Game(26)]
 public sealed class WaitActionComponent : IComponent
 {

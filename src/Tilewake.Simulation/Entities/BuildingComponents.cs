@@ -42,6 +42,7 @@ public sealed class RockComponent : IComponent
     public override string ToString() => "IsRock";
 }
 
+/// <summary>Not in use, nothing reads it: IBuildingService.CanUpgrade tells whether a building can have its next level now.</summary>
 [Game(45)]
 public sealed class UpgradableComponent : IComponent
 {

@@ -9,7 +9,10 @@ public sealed class EffectAttribute(int index) : ContextAttribute(index);
 public sealed class TutorialAttribute(int index) : ContextAttribute(index);
 public sealed class ItemAttribute(int index) : ContextAttribute(index);
 
-/// <summary>The name under which usage statistics report the value of the field.</summary>
+/// <summary>
+/// The name that FieldParameterReader gives to the value of the field.
+/// Not in use: usage statistics name their values where they are sent.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class ParameterAttribute(string name) : Attribute
 {

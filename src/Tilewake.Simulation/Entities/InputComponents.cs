@@ -46,12 +46,14 @@ public sealed class TimerComponent : IComponent
     public override string ToString() => $"Timer: {ExceedTime}";
 }
 
+/// <summary>Not in use, nothing reads it: ask IToolService.CurrentToolCategory.</summary>
 [Input(8), Unique]
 public sealed class ToolCategoryComponent : IComponent
 {
     public EToolCategory Value;
 }
 
+/// <summary>Nothing reads which tool it is, only whether there is one: ask IToolService.CurrentTool.</summary>
 [Input(9), Unique]
 public sealed class ToolComponent : IComponent
 {

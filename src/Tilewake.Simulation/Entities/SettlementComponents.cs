@@ -21,12 +21,14 @@ public sealed class BuildingsComponent : IComponent
     public int Value;
 }
 
+/// <summary>Where the first building of the settlement stood. This is saved, but no rule asks for it.</summary>
 [Settlement(12)]
 public sealed class CenterPositionComponent : IComponent
 {
     public Vector2Short Value;
 }
 
+/// <summary>Not in use, always 0: a building that has brought a settler rests by the cooldown ECooldownType.Spawn.</summary>
 [Settlement(13)]
 public sealed class CreateSettlerTimeComponent : IComponent
 {
@@ -40,6 +42,7 @@ public sealed class DeathsComponent : IComponent
     public int Value;
 }
 
+/// <summary>Not in use, never set: the era is that of the player, in ITechnologiesState.</summary>
 [Settlement(15)]
 public sealed class EraComponent : IComponent
 {
@@ -94,6 +97,7 @@ public sealed class PopulationComponent : IComponent
     public int Value;
 }
 
+/// <summary>Not in use, always 0: settlers have no fixed trade. AUnitWorkAction gives each work to one who is free.</summary>
 [Settlement(24)]
 [Event("Settlement", 2, 4)]
 public sealed class BuildersComponent : IComponent
@@ -103,6 +107,7 @@ public sealed class BuildersComponent : IComponent
     public override string ToString() => $"Builders: {Value}";
 }
 
+/// <summary>Not in use, always 0: ISettlementUnitProfessionCache knows the soldiers of a settlement.</summary>
 [Settlement(25)]
 [Event("Settlement", 3, 7)]
 public sealed class DefendersComponent : IComponent
@@ -112,6 +117,7 @@ public sealed class DefendersComponent : IComponent
     public override string ToString() => $"Defenders: {Value}";
 }
 
+/// <summary>Not in use, always 0: see BuildersComponent.</summary>
 [Settlement(26)]
 [Event("Settlement", 30, 8)]
 public sealed class FarmersComponent : IComponent
@@ -121,6 +127,7 @@ public sealed class FarmersComponent : IComponent
     public override string ToString() => $"Farmers: {Value}";
 }
 
+/// <summary>Not in use, always 0: see BuildersComponent.</summary>
 [Settlement(27)]
 [Event("Settlement", 33, 12)]
 public sealed class MinersComponent : IComponent
@@ -130,6 +137,7 @@ public sealed class MinersComponent : IComponent
     public override string ToString() => $"Miners: {Value}";
 }
 
+/// <summary>Not in use, always 0: see BuildersComponent.</summary>
 [Settlement(28)]
 [Event("Settlement", 41, 15)]
 public sealed class WoodcuttersComponent : IComponent

@@ -99,6 +99,7 @@ public sealed class AgeComponent : IComponent
     public override string ToString() => $"Age: {Value}";
 }
 
+/// <summary>Only the race of a settlement is read, not that of a unit.</summary>
 [Game(87), Settlement(23)]
 public sealed class RaceComponent : IComponent
 {

@@ -76,6 +76,7 @@ public sealed class PathComponent : IComponent
     public List<Int2> Path = null!;
 }
 
+/// <summary>Chosen by chance, saved and shown to the player, but no fight asks for it.</summary>
 [Game(63)]
 [Event("Game", 0, 1)]
 public sealed class AccuracyComponent : IComponent
@@ -85,6 +86,7 @@ public sealed class AccuracyComponent : IComponent
     public override string ToString() => $"Accuracy: {Value}";
 }
 
+/// <summary>Not in use, never set: whom a unit attacks stands in its TargetComponent.</summary>
 [Game(65)]
 public sealed class AttackTarget : IComponent
 {
@@ -111,6 +113,7 @@ public sealed class DamageComponent : IComponent
     public override string ToString() => $"Damage: {Value}";
 }
 
+/// <summary>Chosen by chance, saved and shown to the player, but no fight asks for it.</summary>
 [Game(68)]
 [Event("Game", 8, 9)]
 public sealed class DefenceComponent : IComponent
@@ -120,6 +123,7 @@ public sealed class DefenceComponent : IComponent
     public override string ToString() => $"Defence: {Value}";
 }
 
+/// <summary>Chosen by chance, saved and shown to the player, but no fight asks for it.</summary>
 [Game(69)]
 [Event("Game", 9, 10)]
 public sealed class DodgeComponent : IComponent
@@ -140,6 +144,7 @@ public sealed class EndPointComponent : IComponent
     public override string ToString() => $"EndPoint: {Value}";
 }
 
+/// <summary>Saved and shown to the player, but always 0: nothing that a unit does adds to it.</summary>
 [Game(71)]
 [Event("Game", 88, 11)]
 public sealed class ExperienceComponent : IComponent
@@ -149,6 +154,7 @@ public sealed class ExperienceComponent : IComponent
     public override string ToString() => $"Experience: {Value}";
 }
 
+/// <summary>Saved and shown to the player, but always 0: units make no friends.</summary>
 [Game(72)]
 [Event("Game", 89, 12)]
 public sealed class FriendsComponent : IComponent
@@ -158,6 +164,7 @@ public sealed class FriendsComponent : IComponent
     public override string ToString() => $"Friends: {Value}";
 }
 
+/// <summary>Not in use, never set: what a unit is going to harvest stands in its PlanedHarvestComponent.</summary>
 [Game(73)]
 public sealed class HarvestItemComponent : IComponent
 {
@@ -221,6 +228,7 @@ public sealed class MaxHungerComponent : IComponent
     public override string ToString() => $"MaxHunger: {Value}";
 }
 
+/// <summary>Shown to the player, but always 100: no unit rises by experience.</summary>
 [Game(80)]
 [Event("Game", 105, 24)]
 public sealed class NextLevelExperienceComponent : IComponent

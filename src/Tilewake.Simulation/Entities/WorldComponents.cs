@@ -1,5 +1,6 @@
 namespace Tilewake.Entities;
 
+/// <summary>Not in use, never set: IBootstrap.HasStarted tells whether the world runs.</summary>
 [World(1), Unique]
 public sealed class ContextLoadedComponent : IComponent
 {

@@ -1,6 +1,6 @@
 namespace Tilewake.Foundation;
 
-/// <summary>An ellipse by its centre and its full extents.</summary>
+/// <summary>An ellipse by its centre and its full extents. Not in use.</summary>
 public record struct Ellipse(float x, float y, float width, float height)
 {
     public Ellipse(Vector2 position, float width, float height) : this(position.X, position.Y, width, height) { }

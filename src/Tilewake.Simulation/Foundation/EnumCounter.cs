@@ -1,6 +1,6 @@
 namespace Tilewake.Foundation;
 
-/// <summary>One counter for each member of an enumeration whose values run from 0 without a gap.</summary>
+/// <summary>One counter for each member of an enumeration whose values run from 0 without a gap. Not in use.</summary>
 public sealed class EnumCounter<TEnum> where TEnum : unmanaged, Enum
 {
     public static readonly int Length = Enum.GetValues<TEnum>().Length;

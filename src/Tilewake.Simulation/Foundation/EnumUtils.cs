@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tilewake.Foundation;
 
+/// <summary>Not in use.</summary>
 public static class EnumUtils
 {
     public static T GetFirst<T>() where T : struct, Enum => Enum.GetValues<T>()[0];
@@ -16,6 +17,7 @@ public static class EnumUtils
     };
 }
 
+/// <summary>Not in use.</summary>
 public static class DatabaseHelper
 {
     /// <summary>The largest value below a limit, or -1 if there is none.</summary>

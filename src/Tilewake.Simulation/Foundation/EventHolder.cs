@@ -31,7 +31,7 @@ public sealed class EventHolder<T>
     }
 }
 
-/// <inheritdoc cref="EventHolder{T}"/>
+/// <summary>Like <see cref="EventHolder{T}"/>, for events with two values. Not in use.</summary>
 public sealed class EventHolder<T1, T2>
 {
     public event Action<T1, T2>? OnEvent;

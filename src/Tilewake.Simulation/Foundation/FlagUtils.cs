@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tilewake.Foundation;
 
-/// <summary>Sets of flags, and enumerations of 32 bits whose members are flags.</summary>
+/// <summary>Sets of flags, and enumerations of 32 bits whose members are flags. Not in use.</summary>
 public static class FlagUtils
 {
     /// <summary>Whether both have at least one flag in common.</summary>
@@ -17,6 +17,7 @@ public static class FlagUtils
     static T Of<T>(int bits) where T : unmanaged, Enum => Unsafe.BitCast<int, T>(bits);
 }
 
+/// <summary>Not in use.</summary>
 public static class BitUtils
 {
     /// <summary>The index of the only bit that is set.</summary>

@@ -1,6 +1,6 @@
 namespace Tilewake.Foundation;
 
-/// <summary>The input of parallel work, and the list of its results.</summary>
+/// <summary>The input of parallel work, and the list of its results. Not in use.</summary>
 public readonly struct JobData<TData, TResult>(List<TData> datas)
 {
     readonly List<TResult> results = [];

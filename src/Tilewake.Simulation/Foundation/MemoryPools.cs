@@ -52,12 +52,13 @@ public abstract class AQuickerMemoryPool<T>(int capacity = 10) : IPool<T>, IInit
     }
 }
 
+/// <summary>Not in use.</summary>
 public class SimpleMemoryPool<T>(int capacity = 10) : AQuickerMemoryPool<T>(capacity) where T : class, new()
 {
     protected override T AllocNew() => new();
 }
 
-/// <summary>One pool of T for the whole process.</summary>
+/// <summary>One pool of T for the whole process. Not in use.</summary>
 public sealed class StaticPool<T> : SimpleMemoryPool<T> where T : class, new()
 {
     public static readonly StaticPool<T> Instance = new();

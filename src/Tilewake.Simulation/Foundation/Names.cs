@@ -47,7 +47,10 @@ public static class AnimationKeys
     public const string PLANT_INTERACT = "PlantInteract";
     public const string DESTROY_ANIMATION = "DestroyAnimation";
     public const string APPEAR = "Appear";
+
+    /// <summary>Not in use: a unit that swims has a SwimmingComponent.</summary>
     public const string SWIMMING = "Swimming";
+
     public const string INTERACTING = "Interacting";
     public const string IDLE = "Idle";
     public const string MOVING = "Moving";

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Tilewake.Foundation;
 
-/// <summary>Makes arrays that the garbage collector never moves, and lists.</summary>
+/// <summary>Makes arrays that the garbage collector never moves, and lists. Not in use.</summary>
 public static class PersistantNativeAllocator
 {
     public static T[] ArrayAlloc<T>(int lenght) where T : unmanaged => GC.AllocateArray<T>(lenght, pinned: true);
@@ -18,6 +18,7 @@ public static class PersistantNativeAllocator
     public static List<T> ListAlloc<T>(int lenght) => new(lenght);
 }
 
+/// <summary>Not in use.</summary>
 public static class NativeUtils
 {
     /// <summary>The array in which a list keeps its items, as long as it does not grow. Parallel work can read it, unlike a span.</summary>
@@ -51,7 +52,7 @@ public static class NativeUtils
     public static void RemoveLastOneUnsafe<T>(List<T> list) => CollectionsMarshal.SetCount(list, list.Count - 1);
 }
 
-/// <summary>An atomic counter, which parallel work may count up.</summary>
+/// <summary>An atomic counter, which parallel work may count up. Not in use.</summary>
 public sealed class NativeCounter
 {
     int count;

@@ -2,6 +2,7 @@ using R3;
 
 namespace Tilewake.Foundation;
 
+/// <summary>Not in use.</summary>
 public static class ObservableSingleExtensions
 {
     /// <summary>The first value, then the end; a stream that fails or ends without a value ends here too.</summary>

@@ -1,6 +1,6 @@
 namespace Tilewake.Foundation;
 
-/// <summary>Returns the default value for a missing key. Keys and values come in the order in which they were added.</summary>
+/// <summary>Returns the default value for a missing key. Keys and values come in the order in which they were added. Not in use.</summary>
 public sealed class OrderedDictionary<TKey, TValue> : System.Collections.Generic.OrderedDictionary<TKey, TValue?> where TKey : notnull
 {
     public OrderedDictionary() { }

@@ -24,7 +24,7 @@ public static class RectExtension
     }
 }
 
-/// <summary>For rectangles of whole numbers, whose maximum lies just outside.</summary>
+/// <summary>For rectangles of whole numbers, whose maximum lies just outside. Not in use.</summary>
 public static class RectIntExtensions
 {
     public static bool Contains(this RectInt rect, RectInt other) => other.IsInside(rect);

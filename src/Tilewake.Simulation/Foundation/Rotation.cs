@@ -1,8 +1,9 @@
 namespace Tilewake.Foundation;
 
-/// <summary>Quarter turns from the positive x axis, counter-clockwise.</summary>
+/// <summary>Quarter turns from the positive x axis, counter-clockwise. Not in use.</summary>
 public enum ERotation { Right, Up, Left, Down }
 
+/// <summary>Not in use.</summary>
 public static class RotationUtil
 {
     public static ERotation GetRotationByNormalized(Vector2Short direction) => direction switch

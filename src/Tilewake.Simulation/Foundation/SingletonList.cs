@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tilewake.Foundation;
 
-/// <summary>One item where a list is asked for; it cannot be changed.</summary>
+/// <summary>One item where a list is asked for; it cannot be changed. Not in use.</summary>
 public sealed class SingletonList<T>(T item) : IList<T>, IReadOnlyList<T>
 {
     public int Count => 1;

@@ -8,7 +8,7 @@ public readonly record struct ComponentTrigger(int Component, EInvokeCondition C
 
 /// <summary>
 /// Collects the entities on which one component was added, replaced or removed, as its trigger says. If the component then changes in a way
-/// that the trigger does not include, the entity is dropped again.
+/// that the trigger does not include, the entity is dropped again. Not in use: systems that react to changes derive from ReactiveSystem.
 /// </summary>
 public sealed class CustomCollector<TEntity> : ICollector<TEntity> where TEntity : Entity, new()
 {

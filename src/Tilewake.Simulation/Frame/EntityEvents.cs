@@ -1,6 +1,9 @@
 namespace Tilewake.Frame;
 
-/// <summary>An event: the change of one component, reported under a key together with the values of other components.</summary>
+/// <summary>
+/// An event: the change of one component, reported under a key together with the values of other components.
+/// Not in use: systems that react to changes derive from ReactiveSystem.
+/// </summary>
 public class EventTrigger
 {
     public string Key { get; internal set; } = "";
@@ -24,6 +27,7 @@ public class EventTrigger
     public IComponent[] GetParameterComponents(Entity entity) => Array.ConvertAll(ParameterComponents, entity.GetComponent);
 }
 
+/// <summary>Not in use: see EventTrigger.</summary>
 public class EventTriggerBuilder<TTrigger> where TTrigger : EventTrigger, new()
 {
     ComponentTrigger? trigger;
@@ -73,12 +77,13 @@ public class EventTriggerBuilder<TTrigger> where TTrigger : EventTrigger, new()
     };
 }
 
+/// <summary>Not in use: see EventTrigger.</summary>
 public interface IEntityEventFactory<out TTrigger> where TTrigger : EventTrigger
 {
     TTrigger Create();
 }
 
-/// <summary>Creates the description of one event, including how its values are read.</summary>
+/// <summary>Creates the description of one event, including how its values are read. Not in use: see EventTrigger.</summary>
 public abstract class AEntityEventFactory<TTrigger, TBuilder>(IParameterReaderService readers) : IEntityEventFactory<TTrigger>
     where TTrigger : EventTrigger, new() where TBuilder : EventTriggerBuilder<TTrigger>, new()
 {
@@ -97,7 +102,9 @@ public abstract class AEntityEventFactory<TTrigger, TBuilder>(IParameterReaderSe
     protected abstract TTrigger InternalCreate(TBuilder builder);
 }
 
-/// <summary>Calls OnEventTrigger for every event that its factories describe.</summary>
+/// <summary>
+/// Calls OnEventTrigger for every event that its factories describe. Not in use: systems that react to changes derive from ReactiveSystem.
+/// </summary>
 public abstract class AEntityEventReactiveSystem<TEntity, TTrigger> : IReactiveSystem
     where TEntity : Entity, new() where TTrigger : EventTrigger
 {

@@ -12,7 +12,7 @@ public static class EntityExtensions
     }
 }
 
-/// <summary>Entities are equal when their creation indexes are.</summary>
+/// <summary>Entities are equal when their creation indexes are. Not in use.</summary>
 public sealed class EntityEqualityComparer<TEntity> : IEqualityComparer<TEntity> where TEntity : IEntity
 {
     public static readonly EntityEqualityComparer<TEntity> Instance = new();

@@ -2,13 +2,14 @@ using System.Reflection;
 
 namespace Tilewake.Frame;
 
-/// <summary>Reads one named value of an object.</summary>
+/// <summary>Reads one named value of an object. Not in use: see IParameterReaderService.</summary>
 public abstract class ParameterAccess(string name)
 {
     public string Name => name;
     public abstract object? GetValue(object obj);
 }
 
+/// <summary>Not in use: see IParameterReaderService.</summary>
 public interface IParameterReader
 {
     List<ParameterAccess> GetParametersAccess(Type type);
@@ -30,6 +31,7 @@ public sealed class FieldParameterReader : IParameterReader
     ];
 }
 
+/// <summary>Not in use: only AEntityEventFactory asks for it, and no class derives from that.</summary>
 public interface IParameterReaderService
 {
     List<ParameterAccess> GetParameterAccesses(Type type);

@@ -2,12 +2,13 @@ using Loom.Frames;
 
 namespace Tilewake.Frame;
 
-/// <summary>What a collector gathered, kept alive until it is disposed.</summary>
+/// <summary>What a collector gathered, kept alive until it is disposed. Not in use: see ASingleCollectorSystem.</summary>
 public interface ICollectedEntities<TEntity> : IDisposable
 {
     List<TEntity> Entities { get; }
 }
 
+/// <summary>Not in use: see ASingleCollectorSystem.</summary>
 public interface ISingleCollector<TEntity>
 {
     int Count { get; }
@@ -16,7 +17,10 @@ public interface ISingleCollector<TEntity>
     ICollectedEntities<TEntity> Collected { get; }
 }
 
-/// <summary>Gathers entities for several systems, which all get the same ones within a frame.</summary>
+/// <summary>
+/// Gathers entities for several systems, which all get the same ones within a frame.
+/// Not in use: systems that react to changes derive from ReactiveSystem.
+/// </summary>
 public abstract class ASingleCollectorSystem<TEntity> : IReactiveSystem, ICleanupSystem, IDisposeSystem, ISingleCollector<TEntity>
     where TEntity : Entity, new()
 {
@@ -63,7 +67,7 @@ public abstract class ASingleCollectorSystem<TEntity> : IReactiveSystem, ICleanu
     public void Dispose() => Clear();
 }
 
-/// <summary>Works once a frame through what a shared collector gathered.</summary>
+/// <summary>Works once a frame through what a shared collector gathered. Not in use: see ASingleCollectorSystem.</summary>
 public abstract class ASingleCollectorExecuteSystem<TEntity>(ISingleCollector<TEntity> collector) : IExecuteSystem
 {
     public virtual void Execute()
@@ -76,6 +80,7 @@ public abstract class ASingleCollectorExecuteSystem<TEntity>(ISingleCollector<TE
     protected abstract void Execute(List<TEntity> entities);
 }
 
+/// <summary>Not in use: see ASingleCollectorSystem.</summary>
 public abstract class AActiveAfterFrameSingleCollectorExecuteSystem<TEntity>(ISingleCollector<TEntity> collector, FrameProviders frames)
     : ASingleCollectorExecuteSystem<TEntity>(collector), IInitializeSystem, IDisposeSystem
 {

@@ -39,7 +39,7 @@ public abstract class AActiveAfterFrameExecuteSystem(FrameProviders frames) : II
     protected abstract void Execute();
 }
 
-/// <summary>Runs together with the fixed systems, not with the execute systems.</summary>
+/// <summary>Runs together with the fixed systems, not with the execute systems. Not in use.</summary>
 public abstract class FixedReactiveSystem<TEntity>(Context<TEntity> context, Matcher<TEntity> trigger)
     : ReactiveSystem<TEntity>(context, trigger), IReactiveSystem, IFixedSystem where TEntity : Entity, new()
 {

@@ -28,7 +28,7 @@ public sealed record SettlementTable(string[] Colors, string[] Names) : ISettlem
     }
 }
 
-/// <summary>Chooses a name from the table, for callers that don't use the name generator.</summary>
+/// <summary>Chooses a name from the table. Not in use: settlements get their names from INameGeneratorService.</summary>
 public sealed class SettlementNameFactory(ISettlementNamesDatabase database, IRandomProvider random)
 {
     public string Create() => database.GetNames()[random.Range(database.GetNames().Length)];

@@ -147,7 +147,7 @@ public sealed class LaunchReviewProcess(RequestReviewProcess request, IAppReview
     }
 }
 
-/// <summary>Resets the world of a scene.</summary>
+/// <summary>Resets the world of a scene. Not in use.</summary>
 public sealed class ResetBootstrapProcess(ILifetimeScope container) : IProcess
 {
     public void Do(Action complete)
@@ -157,7 +157,7 @@ public sealed class ResetBootstrapProcess(ILifetimeScope container) : IProcess
     }
 }
 
-/// <summary>Pauses the game of a scene.</summary>
+/// <summary>Pauses the game of a scene. Not in use.</summary>
 public sealed class StopBootstrapProcess(ILifetimeScope container) : IProcess
 {
     public void Do(Action complete)

@@ -5,7 +5,9 @@ using Tilewake.Messages;
 
 namespace Tilewake.Services;
 
-/// <summary>Names the range in which a number lies, so that analytics can count ranges (a histogram) and not single numbers.</summary>
+/// <summary>
+/// Names the range in which a number lies, so that analytics can count ranges (a histogram) and not single numbers. Not in use.
+/// </summary>
 public static class AnalyticUtils
 {
     static readonly (int From, string Label)[] delays =

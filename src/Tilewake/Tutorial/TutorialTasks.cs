@@ -88,7 +88,7 @@ public sealed class TutorialTasks(SignalBus signalBus, IWindowsController window
     public static StepNode WaitClickOnBubbleTask(FirstHuman human) =>
         new Do(() => human.HasEnergy ? ETaskStatus.Continue : ETaskStatus.Success);
 
-    /// <summary>Waits until the player has drawn a line on the map, not only a dot.</summary>
+    /// <summary>Waits until the player has drawn a line on the map, not only a dot. Not in use.</summary>
     public static StepNode WaitDrawSwipeCompleteActiveTask(DrawView map)
     {
         var swipes = map.Up.Where(touch => Vector2.Distance(touch.Start, touch.Position) > Swipe).AsUnitObservable();

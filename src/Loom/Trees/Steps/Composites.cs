@@ -47,11 +47,13 @@ public abstract class AOrderedSteps(ETaskStatus goesOnWith, bool repeats, StepNo
 
 public sealed class Sequence(params StepNode[] children) : AOrderedSteps(ETaskStatus.Success, repeats: false, children);
 
+/// <summary>Not in use.</summary>
 public sealed class SequenceRepeater(params StepNode[] children) : AOrderedSteps(ETaskStatus.Success, repeats: true, children);
 
+/// <summary>Not in use.</summary>
 public sealed class SelectorRepeater(params StepNode[] children) : AOrderedSteps(ETaskStatus.Failure, repeats: true, children);
 
-/// <summary>Runs all children each time, and succeeds when all of them do so at once.</summary>
+/// <summary>Runs all children each time, and succeeds when all of them do so at once. Not in use.</summary>
 public sealed class ParallelRepeater(params StepNode[] children) : AComposite(children)
 {
     public override ETaskStatus Update()

@@ -2,7 +2,7 @@ using Loom.Frames;
 
 namespace Loom.Trees.Steps;
 
-/// <summary>Lets some updates pass.</summary>
+/// <summary>Lets some updates pass. Not in use.</summary>
 public sealed class Wait(int updates = 1) : AStepAction
 {
     int left;
@@ -30,7 +30,7 @@ public sealed class CustomWaitTime(Clock clock, float seconds = 1) : AStepAction
     }
 }
 
-/// <summary>Updates its child every so many seconds until it succeeds.</summary>
+/// <summary>Updates its child every so many seconds until it succeeds. Not in use.</summary>
 public sealed class RepeatAfterTimeUntilSuccess(Clock clock, float seconds, StepNode child) : StepNode
 {
     const float Tolerance = 1e-4f;

@@ -39,6 +39,7 @@ public sealed class HarvestWheatAction(IBehaviourTreeFactory trees)
 public sealed class MoveToGameEntityAction(IBehaviourTreeFactory trees)
     : ABotTreeAction(trees, EActionType.MoveToGameEntity, TreeNames.MOVE_TO_GAME_ENTITY);
 
+/// <summary>Not in use: no village orders it. Only tests send a unit somewhere with it.</summary>
 public sealed class MoveToEndPointAction(IBehaviourTreeFactory trees)
     : ABotTreeAction(trees, EActionType.MoveToEndPoint, TreeNames.MOVE_TO_END_POINT);
 

@@ -87,6 +87,7 @@ public sealed class InitAttackTask(IUnitUtils units, ICooldownService cooldowns)
     }
 }
 
+/// <summary>Not in use: no tree has this task.</summary>
 public sealed class CloseToTargetConditionTask(IUnitUtils units, ICombatDatabase combat) : AConditionTask(TaskNames.CLOSE_TO_TARGET)
 {
     protected override bool Condition(GameEntity entity) => units.GetAliveTargetEntity(entity, out var target)

@@ -111,6 +111,7 @@ public sealed class PlaceFoundationTask(SettlementContext settlements, ISettleme
     }
 }
 
+/// <summary>Not in use: no tree has this task.</summary>
 public sealed class FoundationPlaceIsClearTask(IBuildingPlacementService placement, PlacementBuilder builder)
     : AConditionTask(TaskNames.FOUNDATION_PLACE_IS_CLEAR)
 {
@@ -120,7 +121,7 @@ public sealed class FoundationPlaceIsClearTask(IBuildingPlacementService placeme
         entity.hasPlanedBuilding && placement.CanPlace(free, entity.planedBuilding.BuildingType, entity.planedBuilding.Position);
 }
 
-/// <summary>Plans to fetch the first thing that the building lacks and the settlement has.</summary>
+/// <summary>Plans to fetch the first thing that the building lacks and the settlement has. Not in use: no tree has this task.</summary>
 public sealed class HasResourcesForBuildTask(IBuildingResourceService resources, IItemService items)
     : AConditionTask(TaskNames.HAS_RESOURCES_FOR_BUILD)
 {

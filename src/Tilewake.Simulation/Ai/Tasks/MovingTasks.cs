@@ -99,7 +99,9 @@ public sealed class AssignEndPointFromTileTargetTask(IMap map) : AActionTask(Tas
     }
 }
 
-/// <summary>Sets the tile of the target as the end point, since units stop on whole tiles only.</summary>
+/// <summary>
+/// Sets the tile of the target as the end point, since units stop on whole tiles only. Not in use: no tree has this task.
+/// </summary>
 public sealed class AssignTargetGameEntityAsEndPointTask(IUnitUtils units) : AActionTask(TaskNames.ASSIGN_TARGET_GAME_ENTITY_AS_END_POINT)
 {
     protected override ETaskStatus OnUpdate(GameEntity entity)

@@ -8,16 +8,19 @@ public sealed class HasTargetConditionTask() : AConditionTask(TaskNames.HAS_TARG
     protected override bool Condition(GameEntity entity) => entity.hasTarget;
 }
 
+/// <summary>Not in use: no tree has this task.</summary>
 public sealed class GameEntityTargetIsExistConditionTask(IUnitUtils units) : AConditionTask(TaskNames.GAME_ENTITY_TARGET_IS_EXIST_CONDITION)
 {
     protected override bool Condition(GameEntity entity) => units.GetTargetEntity(entity, out _);
 }
 
+/// <summary>Not in use: no tree has this task.</summary>
 public sealed class TargetIsDeadConditionTask(IUnitUtils units) : AConditionTask(TaskNames.TARGET_IS_DEAD_CONDITION)
 {
     protected override bool Condition(GameEntity entity) => !units.GetAliveTargetEntity(entity, out _);
 }
 
+/// <summary>Not in use: no tree has this task.</summary>
 public sealed class IsTargetTypeAttackingConditionTask() : AConditionTask(TaskNames.IS_TARGET_TYPE_ATTACKING)
 {
     protected override bool Condition(GameEntity entity) => entity.hasTarget && entity.target.TaskType == ETaskType.Attacking;

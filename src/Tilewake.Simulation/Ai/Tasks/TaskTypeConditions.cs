@@ -1,5 +1,8 @@
 namespace Tilewake.Ai;
 
+/// <summary>
+/// Whether a unit has a certain task. Of these conditions only TaskTypeIsHarvestConditionTask is in use: no tree has one of the others.
+/// </summary>
 public abstract class ATaskConditionTask(string name, ETaskType task) : AConditionTask(name)
 {
     protected override bool Condition(GameEntity entity) => entity.hasTask && entity.task.Value == task;

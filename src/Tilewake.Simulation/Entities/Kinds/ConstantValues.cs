@@ -6,6 +6,7 @@ public static class ConstantValues
     /// <summary>From the middle of a tile to its corner.</summary>
     public static readonly Vector2 TileOffset = new(0.5f, 0.5f);
 
+    // Not in use, the next three: the areas of each building stand in assets/tables/buildings.json
     public static readonly RectPoints DefaultPlacementArea = new(0, 0, 1, 1);
     public static readonly Vector2Short DefaultOccupiedArea = new(3, 3);
     public static readonly Vector2Short DefaultSettlementArea = new(6, 6);
@@ -18,8 +19,10 @@ public static class ConstantValues
 
     public static readonly Brush OnePixelBrush = new(1, 1, true);
 
+    // Not in use, the next two: a TileCoverComponent tells what is drawn below the rest
     public const int TILE_COVER_ORDER_OFFSET = 100;
     public const int DEFAULT_ORDER_OFFSET = 1000;
+
     public const int PLANT_OBJECTS_SHIFT = 1;
     public const int UNIT_OBJECTS_SHIFT = 200;
     public const int BUILDING_OBJECTS_SHIFT = 400;
@@ -28,12 +31,15 @@ public static class ConstantValues
     public const int BUILDING_TILE_WALL_SHIFT = 1000;
     public const int LAST_INDEX_SHIFT = 1199;
     public const int OBJECTS_SHIFT = 199;
+
+    /// <summary>Not in use: ToolVo.ExecutionEvent tells on which touches a tool is used.</summary>
     public const int CLICK_USE_TOOL = 16;
+
     public const int TILES_PER_FISHING_PLACE = 3300;
     public const float FISHING_PLACE_TIME_MIN = 10;
     public const float FISHING_PLACE_TIME_MAX = 20;
 
-    /// <summary>Whether the touch has ended and no other state is set.</summary>
+    /// <summary>Whether the touch has ended and no other state is set. Not in use.</summary>
     public static bool IsClickUseTool(ETouchState executionState) => ((int)executionState & 31) == (int)ETouchState.End;
 
     public static class Animations
@@ -63,7 +69,10 @@ public static class ConstantValues
     {
         public const string ALL = "All";
         public const float LAVA_COOLING_TIME = 10;
+
+        /// <summary>Not in use.</summary>
         public const float LAVA_FLOATING_TIME = 0.4f;
+
         public const float ACID_DAMAGE_INTERRUPTION = 1;
         public const int ACID_DAMAGE = 2;
         public const int SHIPYARD_PIER_LENGTH = 3;

@@ -1,6 +1,6 @@
 namespace Tilewake.Entities;
 
-/// <summary>Reads the tiles that a cell of a table names.</summary>
+/// <summary>Reads the tiles that a cell of a table names. Not in use.</summary>
 public static class TileDeserializer
 {
     public static ETileType[] Deserialize(string? data) =>

@@ -25,6 +25,7 @@ public readonly struct Uid : IEquatable<Uid>
     public static bool operator ==(Uid a, Uid b) => a.value == b.value;
     public static bool operator !=(Uid a, Uid b) => a.value != b.value;
 
+    /// <summary>Not in use: a Uid is compared by its own Equals.</summary>
     public sealed class EqualityComparer : IEqualityComparer<Uid>
     {
         public static readonly EqualityComparer Instance = new();

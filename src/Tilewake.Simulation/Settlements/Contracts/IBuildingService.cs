@@ -14,6 +14,7 @@ public interface IBuildingService
     void UpgradeBuilding(GameEntity building);
 }
 
+/// <summary>Not in use: only HasResourcesForBuildTask asks for it, and no tree has that task.</summary>
 public interface IBuildingResourceService
 {
     bool HasResourcesForBuilding(Uid holder, EObjectType type, int level);

@@ -4,6 +4,7 @@ namespace Tilewake.Progression;
 
 /// <summary>
 /// A reel that draws each symbol by its weight (weighted random choice), and shows it no more often at once than its limit allows.
+/// Not in use: the reels of the slot machine are of the class ReelStripModel.
 /// </summary>
 public sealed class ReelRandomModel : AReelModel
 {

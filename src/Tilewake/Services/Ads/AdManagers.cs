@@ -60,5 +60,5 @@ public abstract class AAdManager(IAdBannerManager? banner = null, IAdInterstitia
     public virtual void Initialize() => InitializedCommand.OnNext(default);
 }
 
-/// <summary>The network of ads has a fault.</summary>
+/// <summary>The network of ads has a fault. Nothing subscribes to this: AdWrapper logs the fault.</summary>
 public readonly record struct SignalAdError(string Error);
