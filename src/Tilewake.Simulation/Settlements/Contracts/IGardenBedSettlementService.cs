@@ -19,7 +19,10 @@ public interface IGardenBedSettlementService
     void GetNotPlantedGardenBeds(SettlementEntity settlement, List<GardenBedArea> beds);
     void GetMapEntitiesAvailableToPlanting(GardenBedArea bed, List<MapEntity> tiles);
     int GetMapEntitiesAvailableToPlantingCount(GardenBedArea bed);
+
+    /// <param name="settlement">Changes nothing: only the tiles of the bed are looked at.</param>
     bool IsCorrupted(SettlementEntity settlement, GardenBedArea bed);
+
     GardenBedArea? FindGardenBedByPoint(SettlementEntity settlement, Vector2Short point);
     bool RemoveArea(SettlementEntity settlement, GardenBedArea bed);
     int GetCount(SettlementEntity settlement);

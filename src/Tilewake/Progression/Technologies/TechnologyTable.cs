@@ -60,6 +60,8 @@ public interface ITechnologyTreeDatabase
     /// <summary>All trees of a race, by era.</summary>
     IReadOnlyList<TechnologyTree> Get(ERaceType race);
     TechnologyTree Get(ERaceType race, EEraType era);
+
+    /// <param name="race">Changes nothing: only humans have technologies.</param>
     TechnologyPreviewData[] GetTreeDataArray(ERaceType race, EEraType era);
 }
 
