@@ -3,7 +3,7 @@ using R3;
 
 namespace Loom.Ui;
 
-/// <summary>Spreads the cells of a grid evenly over the room there is for them.</summary>
+/// <summary>Spreads the cells of a grid evenly over the room there is for them. Not in use.</summary>
 public sealed class AdaptiveGridSpacingLayout : UiNode
 {
     readonly Subject<Vector2> onSpacingChange = new();
@@ -36,7 +36,7 @@ public sealed class AdaptiveGridSpacingLayout : UiNode
 
 public enum EAspectMode { None, WidthControlsHeight, HeightControlsWidth }
 
-/// <summary>A frame that keeps its aspect ratio: one side comes from its content, and the other from that one.</summary>
+/// <summary>A frame that keeps its aspect ratio: one side comes from its content, and the other from that one. Not in use.</summary>
 public sealed class VolumeRatioFitter(Sprite? patch = null) : Panel(patch)
 {
     public EAspectMode AspectMode { get; set => Change(ref field, value); }
@@ -59,7 +59,7 @@ public sealed class VolumeRatioFitter(Sprite? patch = null) : Panel(patch)
     }
 }
 
-/// <summary>Lies where another node lies, wherever that goes, and is as large.</summary>
+/// <summary>Lies where another node lies, wherever that goes, and is as large. Not in use.</summary>
 public sealed class RectRepeaterBehaviour : UiNode
 {
     IDisposable following = Disposable.Empty;

@@ -1,6 +1,6 @@
 namespace Tilewake.Persistence;
 
-/// <summary>What the player owns outside of any world, for screens that need several parts of it.</summary>
+/// <summary>What the player owns outside of any world. Only tests ask for it; the game asks for the single parts.</summary>
 public interface IProfileState
 {
     IBalanceState Balance { get; }

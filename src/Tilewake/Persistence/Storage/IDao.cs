@@ -60,7 +60,7 @@ public abstract class AByteConvertableDao<T>(DataFiles files, string filename) :
     public void Remove() => file.Remove();
 }
 
-/// <summary>Keeps the record as long as the program runs.</summary>
+/// <summary>Keeps the record as long as the program runs. Not in use.</summary>
 public sealed class DaoEmpty<T> : IDao<T> where T : class
 {
     T? data;

@@ -56,7 +56,9 @@ public sealed class PersistancePlayerPrefsManager : IPlayerPrefsManager
     void Set<T>(string key, T value) where T : IFormattable => values[key] = value.ToString(null, CultureInfo.InvariantCulture);
 }
 
-/// <summary>Keeps the values only while the program runs. Reading a value as another type than was set throws an exception.</summary>
+/// <summary>
+/// Keeps the values only while the program runs. Reading a value as another type than was set throws an exception. Only tests use it.
+/// </summary>
 public sealed class InMemoryPlayerPrefsManager : IPlayerPrefsManager
 {
     readonly Dictionary<string, object> values = [];

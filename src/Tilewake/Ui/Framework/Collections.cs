@@ -87,13 +87,13 @@ public class UiPooledCollection<TView>(UiNode collectionRoot, Func<TView> templa
     }
 }
 
-/// <summary>An item that gets its content each time it is used.</summary>
+/// <summary>An item that gets its content each time it is used. Not in use: see UiPooledCollection with a TParam.</summary>
 public interface IParametrizedView<in TParam>
 {
     void Parametrize(TParam param);
 }
 
-/// <summary>Items get their content before they are shown. Several values are passed as a tuple.</summary>
+/// <summary>Items get their content before they are shown. Several values are passed as a tuple. Not in use.</summary>
 public class UiPooledCollection<TParam, TView>(UiNode collectionRoot, Func<TView> template)
     : UiPooledCollection<TView>(collectionRoot, template) where TView : UiNode, IParametrizedView<TParam>
 {
@@ -124,7 +124,7 @@ public class UiDespawnablePooledCollection<TView>(UiNode collectionRoot, Func<TV
     protected override void OnDespawn(TView view) => onItemDespawn.OnNext(Unit.Default);
 }
 
-/// <summary>Items by key; a key can be used only once.</summary>
+/// <summary>Items by key; a key can be used only once. Not in use.</summary>
 public sealed class UiUniqueCollection<TKey, TView>(UiNode collectionRoot, Func<TKey, TView> template) : IReadOnlyCollection<TView>
     where TKey : notnull where TView : UiNode
 {

@@ -13,6 +13,7 @@ public interface IUiElement
     void Reset();
 }
 
+/// <summary>Not in use: see UiMapperManager.</summary>
 public abstract class UiElementView : UiNode, IUiElement
 {
     public abstract void Highlight();
@@ -28,7 +29,9 @@ public sealed class WindowData(string name, IEnumerable<IUiElement> elements)
     public IUiElement? GetElement(string name) => elements.GetValueOrDefault(name);
 }
 
-/// <summary>Finds elements of the window in front by paths such as "Store.Close".</summary>
+/// <summary>
+/// Finds elements of the window in front by paths such as "Store.Close". Not in use: tests find a button by its name, with UiRoot.Find.
+/// </summary>
 public sealed class UiMapperManager(SignalBus signalBus, EWindowLayer layer) : IInitializable, IDisposable
 {
     readonly record struct ElementPath(string Window, string Element)

@@ -49,12 +49,14 @@ public readonly record struct SignalBackWindow;
 /// </summary>
 public readonly record struct SignalCloseThisWindow(Type? Type, IUiView? View = null);
 
+/// <summary>Closes all windows but the first. Only tests fire it.</summary>
 public readonly record struct SignalOpenRootWindow;
 
 public readonly record struct SignalShowWindow(IWindow Window);
 
 public readonly record struct SignalActiveWindow(IWindow Window);
 
+/// <summary>Fired together with SignalActiveWindow, but nothing subscribes to it.</summary>
 public readonly record struct SignalFocusWindow(IWindow Window);
 
 public readonly record struct SignalCloseWindow(IWindow Window);
