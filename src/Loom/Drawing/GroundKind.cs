@@ -12,6 +12,7 @@ public enum GroundSort : byte { Sea, Acid, Lava, Ice, DrySea, Soil, Grass, Snow 
 /// here.
 /// </param>
 /// <param name="IsWild">Whether the ground is natural, with borders that wind. Roads and garden beds are made by people.</param>
+/// <param name="Bed">How high the ground lies. The lower it lies around a tile of sea, the deeper the sea looks there.</param>
 public sealed record GroundKind(string Name, GroundSort Sort, byte Land, bool IsWild, byte Bed, bool HasMountains)
 {
     /// <summary>

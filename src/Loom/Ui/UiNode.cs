@@ -250,8 +250,8 @@ public class UiNode : IDisposable, IMortal
         ArrangeChildren();
     }
 
-    // Rounds to whole art pixels. Half a pixel of height is rounded down: under its capitals a line has room for letters such as g, so a
-    // text that lies exactly in the middle would look too high
+    // Rounds to whole art pixels. A place half-way between two of them moves down: under its capitals a line has room for letters such as
+    // g, so a text that lies exactly in the middle would look too high
     static Vector2 Snap(Vector2 units) => new(MathF.Floor(units.X / Art + 0.5f) * Art, MathF.Ceiling(units.Y / Art - 0.5f) * Art);
 
     internal void TellRect()

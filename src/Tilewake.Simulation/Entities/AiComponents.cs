@@ -27,7 +27,7 @@ public sealed class MemoryComponent : IComponent
 }
 
 /// <summary>
-/// Where the unit moves at the moment; without it the unit stands still. ACalculateEndPointSystem takes it from the place that the brain
+/// Where the unit is going at the moment; without it the unit stands still. ACalculateEndPointSystem takes it from the place that the brain
 /// has chosen (<see cref="EndPointComponent"/>), or from where the target of the unit is by now.
 /// </summary>
 [Game(21)]

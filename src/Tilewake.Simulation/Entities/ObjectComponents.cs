@@ -28,7 +28,7 @@ public sealed class InstantiatedComponent : IComponent
 
 /// <summary>
 /// Set about once a second while somebody harvests this plant or eats of it. The plant shakes, the blow is seen and heard, and
-/// InteractedAnimationSystem removes the flag again.
+/// InteractedAnimationSystem removes the flag again. On a corpse that is eaten it stays, and means nothing.
 /// </summary>
 [Game(36)]
 public sealed class InteractedComponent : IComponent

@@ -28,7 +28,7 @@ public sealed class CenterPositionComponent : IComponent
     public Vector2Short Value;
 }
 
-/// <summary>Not in use, always 0: a building that has brought a settler rests by the cooldown ECooldownType.Spawn.</summary>
+/// <summary>Not in use, always 0: how long a building waits before the next settler is the cooldown ECooldownType.Spawn.</summary>
 [Settlement(13)]
 public sealed class CreateSettlerTimeComponent : IComponent
 {

@@ -27,6 +27,7 @@ public sealed class MovingToGameEntity : IComponent
     public override string ToString() => "IsMovingToGameEntity";
 }
 
+/// <summary>Not in use, never set: a unit that walks to a tile has the place in its EndPointComponent.</summary>
 [Game(39)]
 public sealed class MovingToTile : IComponent
 {

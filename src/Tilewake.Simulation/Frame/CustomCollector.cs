@@ -1,8 +1,10 @@
 namespace Tilewake.Frame;
 
+/// <summary>Not in use: see CustomCollector.</summary>
 [Flags]
 public enum EInvokeCondition { Added = 1, Replace = 2, Removed = 4 }
 
+/// <summary>Not in use: see CustomCollector.</summary>
 /// <param name="Component">Its index in the context.</param>
 public readonly record struct ComponentTrigger(int Component, EInvokeCondition Condition);
 

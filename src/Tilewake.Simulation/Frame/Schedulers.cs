@@ -4,7 +4,10 @@ using Serilog;
 
 namespace Tilewake.Frame;
 
-/// <summary>Can be called at a certain game time. Nothing in the game uses this yet; SchedulerTests shows how it works.</summary>
+/// <summary>
+/// Can be called at a certain game time. Not in use: ILifeTimeService tells when some seconds are over, and an IntervalExecuteSystem runs
+/// again and again.
+/// </summary>
 public interface IScheduled
 {
     void OnSchedule();

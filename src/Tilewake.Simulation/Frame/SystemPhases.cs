@@ -6,11 +6,13 @@ public interface ILateSystem : ISystem
     void Late();
 }
 
+/// <summary>No system uses this phase.</summary>
 public interface IFixedSystem : ISystem
 {
     void Fixed();
 }
 
+/// <summary>No system uses this phase.</summary>
 public interface ILateFixedSystem : ISystem
 {
     void LateFixed();

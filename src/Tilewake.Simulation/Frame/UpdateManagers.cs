@@ -21,7 +21,7 @@ public interface IGizmoRenderable
     void GizmoRender();
 }
 
-/// <summary>Sets the priority of all items of this type; without it their priority is 0.</summary>
+/// <summary>Sets the priority of all items of this type; without it their priority is 0. Only tests have one.</summary>
 public sealed record UpdatePriority(Type Type, int Priority);
 
 /// <summary>

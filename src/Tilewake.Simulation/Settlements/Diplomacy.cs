@@ -69,7 +69,10 @@ public interface ISettlementDiplomaticService
 
 public sealed class SettlementDiplomaticManager : DiplomaticManager<Uid>;
 
-/// <summary>Every settlement distrusts every other.</summary>
+/// <summary>
+/// Every settlement distrusts every other, and nothing in the game changes that: there is no ADiplomaticEvent. Whether two settlements may
+/// fight now, IRaidOrders tells.
+/// </summary>
 public sealed class SettlementDiplomaticBias : IUnitDiplomaticBias<Uid>
 {
     public float CalculateBias(Uid current, Uid other) => -1;

@@ -27,7 +27,10 @@ public interface ISettlementService
 
     string GetLeaderName(Uid settlement);
     string GetSettlementName(Uid settlement);
+
+    /// <summary>All settlements on whose ground the tile lies.</summary>
     List<SettlementEntity> GetSettlements(Vector2Short position);
+
     SettlementEntity? GetClosestSettlement(Vector2Short position, float maxSqrDistance, Func<SettlementEntity, bool>? condition = null);
 
     /// <summary>Makes the first living member of the settlement the leader, but never a boat.</summary>

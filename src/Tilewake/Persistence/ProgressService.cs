@@ -40,8 +40,8 @@ public interface IProgressService
 public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWriter writer, WorldExchange worlds, SignalBus signalBus,
     ICrashChecker crashes, ITimeProvider time) : IProgressService
 {
-    // A save less than so many seconds after the last one leaves the backup as it is, since both saves are nearly the same world.
-    // If there is no backup yet, the last save still becomes it
+    // So many seconds old the last save must be to become the backup. A younger one is nearly the same world as the new one, so the older
+    // backup stays. If there is no backup yet, the age doesn't matter
     const float LeastAge = 2;
 
     // Room for a full world of the default size
@@ -68,7 +68,7 @@ public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWrite
         if (IsSaveInProgress || crashes.HasExceptions || !worlds.IsRunning || file.IsClosed) return;
         if (!Copy()) return;
         IsSaveInProgress = true;
-        // This happens when the game ends soon after it has saved
+        // Two saves are so close together when the game ends soon after it has saved
         float now = time.UnscaledTime;
         bool keepsBackup = now - saved < LeastAge;
         file.Save(bytes.Written, isSaved =>

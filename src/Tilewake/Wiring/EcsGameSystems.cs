@@ -21,8 +21,8 @@ namespace Tilewake.Wiring;
 /// </summary>
 /// <remarks>
 /// The order matters, also where no comment stands. What changes after the turn of a ReactiveSystem reaches it in the next frame, which
-/// mostly does no harm. But two things are gone by then: the changes of tiles, and entities that were destroyed. So a system that reacts to
-/// one of these stands after all systems that cause it. Any other order also gives another world for the same seed.
+/// mostly does no harm. But two things are gone by then: the changes of tiles, and entities that were destroyed. So a system sees these
+/// only if the system that causes them stands before it. Any other order also gives another world for the same seed.
 /// </remarks>
 public static class EcsGameSystems
 {

@@ -77,7 +77,7 @@ public sealed class CockroachHuntingAction(IBehaviourTreeFactory trees, IWeightH
     protected override float Weight(GameEntity entity) => Weights.COCKROACH_HUNTING;
 }
 
-/// <summary>Slimes are the only units with the tree "Predator hunting normal": predators run the one named "extreme".</summary>
+/// <summary>Only slimes run the tree "Predator hunting normal". Wolves, bears and cockroaches run the one named "extreme".</summary>
 public sealed class SlimeHuntingAction(IBehaviourTreeFactory trees, IWeightHelpingService helping, IUnitMayConsumedDatabase edible)
     : ASeeingAction(trees, EActionType.SlimeHunting, TreeNames.PREDATOR_HUNTING_NORMAL, cooldown: 0.5f, helping)
 {

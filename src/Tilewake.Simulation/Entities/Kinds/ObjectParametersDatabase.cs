@@ -5,8 +5,9 @@ public enum EObjectGroup { None, Plant, Building, Unit }
 public readonly record struct ObjectParametersVo(EObjectType Type, EObjectGroup Group);
 
 /// <summary>
-/// Tells whether a type of object is a plant, a building or a unit: which tables need a row for it. Volcanoes and places for fishing are
-/// buildings here, but not for ObjectUtils.IsBuilding.
+/// Tells whether a type of object is a plant, a building or a unit, and so which tables need a row for it. Volcanoes and places for fishing
+/// are buildings here, but not for ObjectUtils.IsBuilding. No constructor can ask for this interface, since it is not registered: use the
+/// static methods of the class.
 /// </summary>
 public interface IObjectParametersDatabase
 {

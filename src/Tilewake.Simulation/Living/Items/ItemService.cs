@@ -1,6 +1,9 @@
 namespace Tilewake.Living;
 
-/// <summary>Items are amounts, not objects on the map. Everything that has a uid can hold some of each type.</summary>
+/// <summary>
+/// Items are amounts, not objects on the map. Everything that has a uid can hold some of each type. The goods of a village belong to the
+/// uid of the village, not to that of its warehouse.
+/// </summary>
 public interface IItemService
 {
     List<ItemVo> GetItems(Uid holder);

@@ -45,6 +45,7 @@ public sealed class CalculateEndPointToEndPointSystem(GameContext game, Strides 
     protected override Vector2? GetEndPoint(GameEntity entity) => entity.endPoint.Value;
 }
 
+/// <summary>Not in use: no unit has MovingToTile.</summary>
 public sealed class CalculateEndPointToTileSystem(GameContext game, Strides strides, IMap map)
     : ACalculateEndPointSystem(game, strides, GameMatcher.AllOf(GameMatcher.Speed, GameMatcher.Target, GameMatcher.MovingToTile))
 {

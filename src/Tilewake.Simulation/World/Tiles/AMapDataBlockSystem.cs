@@ -5,10 +5,10 @@ using Tilewake.Frame;
 namespace Tilewake.World;
 
 /// <summary>
-/// Visits the tiles of a set in rounds of four ticks. The first tick visits every tile, so that none is left out. The second visits only
-/// every second one, the third every third and the last every fourth, which halves the work of a round. How fast water, grass and fire
-/// spread hangs on the number of these visits. From 100,000 tiles on, several rounds share the tiles (time slicing), so that no tick visits
-/// many more than that. The visits of a tick are spread over the frames until the next one.
+/// Visits the tiles of a set in rounds of four intervals. The first interval takes every tile, so that none is left out. The second takes
+/// only every second one, the third every third and the last every fourth, which halves the work of a round. How fast water, grass and fire
+/// spread depends on the number of these visits. From 100,000 tiles on, several rounds share the tiles (time slicing), so that no interval
+/// takes more than that. Its visits are spread over its frames.
 /// </summary>
 public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, float interval = 0.5f)
     : IntervalExecuteSystem(timeProvider, interval)

@@ -11,13 +11,13 @@ namespace Tilewake.Persistence;
 /// </summary>
 public enum EFound { Whole, Nothing, BackupOfMissing, BackupOfDamaged, BackupOfClosed, BackupOfNewer, Damaged, Closed, Newer }
 
-/// <summary>In which cases the backup of a file is loaded: what the file held before it was last written.</summary>
+/// <summary>When the backup of a file is loaded in its place. The backup is what the file held before it was last written.</summary>
 public enum EBackup
 {
     /// <summary>Never: there is none, since the file can be made again, or since only its existence matters.</summary>
     None,
 
-    /// <summary>When the file is damaged. A missing file was removed on purpose.</summary>
+    /// <summary>When the file is there but can't be used. A missing file was removed on purpose.</summary>
     ForDamaged,
 
     /// <summary>Also when the file is missing, unless <see cref="DataFile.Remove"/> has removed both.</summary>
@@ -25,10 +25,10 @@ public enum EBackup
 }
 
 /// <summary>
-/// A file of the player. Most of them have a backup: the version before. Reading changes neither. The next write moves a damaged file aside
-/// instead of making it the backup, so that a good backup stays, and likewise one of a newer game. A file that couldn't be opened isn't
-/// overwritten, unless its backup was loaded: then the next write replaces the backup by this unopened file. <see cref="Protect"/> prevents
-/// that.
+/// A file of the player. Most of them have a backup: what the file held before it was last written. Loading changes neither. The next write
+/// makes the old file the backup. But if the old file is damaged or of a newer game, it is moved aside, so that a good backup stays. If
+/// neither the file nor its backup could be opened, the file isn't overwritten. If only the backup could, the next write makes the unopened
+/// file the backup, unless <see cref="Protect"/> was called.
 /// </summary>
 public sealed class DataFile(string path, FileWriter writer, Patience patience, EBackup kind)
 {

@@ -1,8 +1,8 @@
 namespace Tilewake.Persistence;
 
 /// <summary>
-/// Gives access to the file of each slot. The version that wrote it is stored in the preferences, or an earlier one if the game ended
-/// between both writes.
+/// Gives access to the file of each slot. The preferences hold the version of the game that wrote it. If the game ended when it had written
+/// the file but not yet the preferences, they still hold the version before.
 /// </summary>
 public sealed class GameStateDaoFactory(DataFiles files, IGameStateDaoMigration migration, IPlayerPrefsManager playerPrefs,
     IAppVersionService versions)
@@ -23,8 +23,8 @@ public sealed class GameStateDaoFactory(DataFiles files, IGameStateDaoMigration 
 }
 
 /// <summary>
-/// The file of the world that is played. If it is missing, the game goes on from its backup: the player doesn't delete this file but asks for
-/// a new world, which removes both.
+/// The file of the world that is played. If it is missing, the game goes on from its backup. To be rid of a world, players ask for a new
+/// one, which removes both.
 /// </summary>
 public sealed class AutoSaveGameStateDaoFactory(GameStateDaoFactory worlds)
 {
