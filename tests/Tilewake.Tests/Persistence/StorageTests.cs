@@ -176,6 +176,24 @@ public sealed class StorageTests : IDisposable
         Assert.StartsWith("file + later, file.bak + next", State);
     }
 
+    [Theory]
+    [InlineData("?", "file + next, file.damaged ?")]
+    [InlineData("^", "file + next, file.newer ^")]
+    public void A_file_that_could_not_be_read_is_kept_even_if_its_removal_fails(string main, string after)
+    {
+        Write(main, "+ old");
+        using var files = new LooseFiles(folder);
+        var file = files.Files.Get("file", Other);
+        Assert.Equal("+ old", file.Load(Whole).Value);
+        // Remove begins with the backup. A folder in its place can't be deleted, like a file that another program holds
+        File.Delete(this["file.bak"]);
+        Directory.CreateDirectory(this["file.bak"]);
+        file.Remove();
+        file.Save("+ next"u8.ToArray(), Assert.Null);
+        files.Writer.Flush();
+        Assert.Equal(after, State);
+    }
+
     static bool Run(string program, string arguments)
     {
         using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardError = true })!;

@@ -208,8 +208,9 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
         // The backup of a removed file must not return instead of the new file. If another program is using it, the last try leaves it as
         // it is, since the new file matters more
         if (!isLastTry && (backup.IsDamaged || isRemoved || isGone && !replacesMissing)) Discard(backup);
+        // Asked before isGone: if Remove has failed because another program holds the backup, the file is still there
+        if (main.IsDamaged && File.Exists(path)) return aside ??= NewNameOf(main);
         if (isGone) return null;
-        if (main.IsDamaged) return aside ??= NewNameOf(main);
         return isLastTry || keepsBackup && File.Exists(backup.Path) ? null : backup.Path;
     }
 
