@@ -24,7 +24,7 @@ sealed class BorderShapes(byte[] lands, byte[] kinds, int stride, bool[] isWild,
     // How far level borders wind. A border that rises or falls more than one tile in five doesn't
     const float Wave = 0.25f, Level = 1.2f, Slope = 6;
     // Most of the ground around a small patch is of another kind, so its tiles would hold theirs only weakly, and the patch would shrink.
-    // So where less than the share Small around a tile is of its own kind, its hold grows again, Fast times as quickly as this share falls
+    // So where the share of its own kind around a tile is below Small, the tile holds at least Fast times what is missing to Small
     const float Small = 0.52f, Fast = 3f;
     const float Blunt = 0.3f;                   // the part of its hold that a tile keeps at a corner, which becomes round
     const float Made = 0.15f;                   // what people have made holds more, or a road that goes aslant would break

@@ -13,7 +13,8 @@ public sealed class LastLevelChangeComponent : IComponent
 }
 
 /// <summary>
-/// Not in use, nothing reads it: PlantGroupsService asks the table of plants for the spreadType. The same goes for the four others.
+/// Not in use, nothing reads it: PlantGroupsService asks the table of plants for the spreadType. The same goes for the other four
+/// components whose names end in SpreadComponent.
 /// </summary>
 [Game(53)]
 public sealed class BushSpreadComponent : IComponent

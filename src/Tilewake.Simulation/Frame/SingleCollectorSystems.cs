@@ -18,7 +18,7 @@ public interface ISingleCollector<TEntity>
 }
 
 /// <summary>
-/// Gathers entities for several systems, which all get the same ones within a frame.
+/// Gathers changed entities for several systems until the frame ends. A system never gets those that change after its turn.
 /// Not in use: systems that react to changes derive from ReactiveSystem.
 /// </summary>
 public abstract class ASingleCollectorSystem<TEntity> : IReactiveSystem, ICleanupSystem, IDisposeSystem, ISingleCollector<TEntity>

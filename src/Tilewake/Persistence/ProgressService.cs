@@ -40,7 +40,7 @@ public interface IProgressService
 public sealed class ProgressService(AutoSaveGameStateDaoFactory files, FileWriter writer, WorldExchange worlds, SignalBus signalBus,
     ICrashChecker crashes, ITimeProvider time) : IProgressService
 {
-    // So many seconds old the last save must be to become the backup. A younger one is nearly the same world as the new one, so the older
+    // How many seconds old the last save must be to become the backup. A younger one is nearly the same world as the new one, so the older
     // backup stays. If there is no backup yet, the age doesn't matter
     const float LeastAge = 2;
 

@@ -5,7 +5,7 @@ namespace Tilewake.Persistence;
 /// <summary>
 /// An older version of the game moves aside the worlds that it can't read. The first start of a version that can read them puts them into
 /// free slots, where the player finds them again. If no slot is free, he is told to make room, and a later start does it. Those that seemed
-/// damaged are tried again at each start: they may hold things that the running version doesn't know.
+/// damaged are tried again at each start, since a later version of the game may be able to read them.
 /// </summary>
 public sealed class ReturnedWorlds(GameOptions options, GameStateDaoFactory worlds, DataFiles files, FileWriter writer,
     IWorldSlotsService slots) : IInitializable

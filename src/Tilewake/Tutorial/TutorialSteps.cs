@@ -92,7 +92,7 @@ public sealed class TutorialSteps(TutorialTasks tasks, FirstHuman human, Tutoria
             tasks.Watch(SpinTime));
         int left = machine.Energy / Math.Max(1, machine.Bet.CurrentValue);
         var spins = reels.GetTutorialReels().Skip(Math.Max(0, Energy - left)).Take(left).Select(spin);
-        // SpinTime goes on for a second after the reels have stopped, so the player has already seen most of his win
+        // A short look is enough: SpinTime goes on for a second after the reels have stopped, so the win has already been seen
         return new Sequence([tasks.OpenWindowTask(), .. spins, new Do(() => machine.SetReelsType(EReelGroupType.Default, true)),
             tasks.Watch(TimeToSee)]);
     });

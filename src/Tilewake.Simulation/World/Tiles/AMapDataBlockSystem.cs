@@ -8,7 +8,7 @@ namespace Tilewake.World;
 /// Visits the tiles of a set in rounds of four intervals. The first interval takes every tile, so that none is left out. The second takes
 /// only every second one, the third every third and the last every fourth, which halves the work of a round. How fast water, grass and fire
 /// spread depends on the number of these visits. From 100,000 tiles on, several rounds share the tiles (time slicing), so that no interval
-/// takes more than that. Its visits are spread over its frames.
+/// takes more than 100,000. The visits of an interval are spread over its frames.
 /// </summary>
 public abstract class AMapDataBlockSystem(ITimeProvider timeProvider, IMapEntityHolder tiles, float interval = 0.5f)
     : IntervalExecuteSystem(timeProvider, interval)

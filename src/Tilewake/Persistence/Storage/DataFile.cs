@@ -27,8 +27,8 @@ public enum EBackup
 /// <summary>
 /// A file of the player. Most of them have a backup: what the file held before it was last written. Loading changes neither. The next write
 /// makes the old file the backup. But if the old file is damaged or of a newer game, it is moved aside, so that a good backup stays. If
-/// neither the file nor its backup could be opened, the file isn't overwritten. If only the backup could, the next write makes the unopened
-/// file the backup, unless <see cref="Protect"/> was called.
+/// neither of the two could be loaded, and one of them couldn't even be opened, the file isn't overwritten. If the file couldn't be opened
+/// but its backup was loaded, the next write makes the unopened file the backup, unless <see cref="Protect"/> was called.
 /// </summary>
 public sealed class DataFile(string path, FileWriter writer, Patience patience, EBackup kind)
 {
@@ -205,8 +205,8 @@ public sealed class DataFile(string path, FileWriter writer, Patience patience, 
     {
         if (backup is null) return null;
         bool isGone = isRemoved || !File.Exists(path);
-        // The backup of a removed file must not return instead of the new file. If another program is using it, the last try leaves it as
-        // it is, since the new file matters more
+        // The backup of a removed file must never be loaded in place of the new one. If another program is using it, the last try leaves it
+        // as it is, since the new file matters more
         if (!isLastTry && (backup.IsDamaged || isRemoved || isGone && !replacesMissing)) Discard(backup);
         // Asked before isGone: if Remove has failed because another program holds the backup, the file is still there
         if (main.IsDamaged && File.Exists(path)) return aside ??= NewNameOf(main);

@@ -20,7 +20,7 @@ public enum EGameWinningAnalyzerComparisonMode
 
 public enum EWinningDataComparisonResult { Different, Equivalent, Greater, Lesser }
 
-/// <summary>A game of reels, with methods that examine its last spin. It doesn't handle bets and coins.</summary>
+/// <summary>A game of reels, with methods that examine its last spin. SlotMachineService takes the bets and pays the coins.</summary>
 public abstract class ARcGame(WinningsModel model, EGameWinningAnalyzerComparisonMode comparisonMode) : IRcGame
 {
     protected WinningsModel Model => model;
