@@ -4,7 +4,7 @@ using R3;
 
 namespace Tilewake.Ui.Framework;
 
-/// <summary>A part of a window that can be found by its name, and pointed out to the player.</summary>
+/// <summary>A part of a window that can be found by its name, and pointed out to the player. Not in use: see UiMapperManager.</summary>
 public interface IUiElement
 {
     string Name { get; }
@@ -20,7 +20,7 @@ public abstract class UiElementView : UiNode, IUiElement
     public abstract void Reset();
 }
 
-/// <summary>The elements of one window by name. A second element of the same name is an error.</summary>
+/// <summary>The elements of one window by name. A second element of the same name is an error. Not in use: see UiMapperManager.</summary>
 public sealed class WindowData(string name, IEnumerable<IUiElement> elements)
 {
     readonly Dictionary<string, IUiElement> elements = elements.ToDictionary(element => element.Name);
