@@ -53,6 +53,17 @@ public sealed class EnvironmentTests : IDisposable
     }
 
     [Fact]
+    public void Acid_leaves_soil_where_a_road_was_and_runs_no_further()
+    {
+        Start(16, ETileType.Road);
+        Place(8, 8, ETileType.Acid);
+        fixture!.Run(300);
+        Assert.Equal(1, Map.TileTypes.ValueArray.Count(type => type == ETileType.Acid));
+        Assert.Equal(16 * 16 - 5, Map.TileTypes.ValueArray.Count(type => type == ETileType.Road));
+        Assert.True(fixture.Get<ITileLayersService>().IsAllowForWalkway(Map.TileTypes.Get(new(8, 9))));
+    }
+
+    [Fact]
     public void Lava_hardens_in_steps_of_ten_seconds()
     {
         Start(8, ETileType.Rock);

@@ -99,7 +99,10 @@ public sealed class LavaCoolingSystem(IMap map, IMapEntityHolder tiles, IMapServ
     }
 }
 
-/// <summary>New acid eats a layer off the land beside it.</summary>
+/// <summary>
+/// New acid eats a layer off the land beside it. Of a road it leaves bare soil, which can be paved again: the layer below a road is the sea
+/// bed, through which acid would run on into all streets of a town.
+/// </summary>
 public sealed class AcidReactionSystem(IMap map, IMapEntityHolder tiles, IMapService mapService, ITileLayersService layers) : IExecuteSystem
 {
     public void Execute()
@@ -111,9 +114,10 @@ public sealed class AcidReactionSystem(IMap map, IMapEntityHolder tiles, IMapSer
             foreach (var direction in ConstantValues.DistributionDirections)
             {
                 var next = tiles.GetEntityOrEmpty(position + direction);
-                if (!next.IsEmpty && next.tileType != ETileType.Acid && !layers.IsWaterLayer(next.tileType)
-                    && !layers.IsWaterGroundLayer(next.tileType))
-                    mapService.ChangeTileLevel(next, -1);
+                if (next.IsEmpty || next.tileType == ETileType.Acid || layers.IsWaterLayer(next.tileType)
+                    || layers.IsWaterGroundLayer(next.tileType)) continue;
+                if (next.tileType == ETileType.Road) mapService.UpdateTileType(next, ETileType.GroundPlain);
+                else mapService.ChangeTileLevel(next, -1);
             }
         }
     }
