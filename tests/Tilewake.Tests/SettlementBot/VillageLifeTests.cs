@@ -231,8 +231,8 @@ public sealed class VillageLifeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(24, false)]
-    [InlineData(25, true)]
+    [InlineData(49, false)]
+    [InlineData(50, true)]
     public void A_shipyard_is_planned_only_where_boats_can_sail(int tiles, bool isLarge)
     {
         Start();
@@ -303,6 +303,24 @@ public sealed class VillageLifeTests : IDisposable
         Assert.False(Wants(home, EObjectType.HumanHut));
         Settlements[0].ReplaceMaxPopulation(62);
         Assert.True(Wants(home, EObjectType.HumanHut), "They wait until all others are raised");
+    }
+
+    [Fact]
+    public void Of_all_who_starve_the_weakest_eat_first()
+    {
+        Start();
+        var home = Found(4, 4, people: 12);
+        GameEntity[] people = [.. World.GetEntitiesWithSettlement(home).Where(member => member.isUnit)];
+        for (int i = 0; i < people.Length; i++)
+        {
+            people[i].ReplaceMaxHunger(40);
+            people[i].ReplaceHunger(0);
+            people[i].ReplaceHealth(10 + i * 5 % 12);
+        }
+        Game.Get<IItemService>().AddItems(home, new ItemVo(EItemType.Wheat, 3 * 40));
+        List<IPlannedAction> plans = [];
+        Game.Get<FoodBufferBotProcessor>().EvaluatePlans(BotOf(home), plans);
+        Assert.Equal([10, 11, 12], plans.OfType<UnitEatPlannedAction>().Select(meal => World.GetEntityWithUid(meal.UnitUid)!.health.Value));
     }
 
     [Fact]

@@ -33,7 +33,8 @@ public sealed class FoodBufferBotProcessor(ISettlementUnitProfessionCache units,
     {
         foreach (var unit in units.GetSettlementUnits(home))
             if (unit is { isDead: false, isBoat: false } && UnitManager.IsHungry(unit)) hungry.Add(unit);
-        hungry.Sort(static (a, b) => a.hunger.Value.CompareTo(b.hunger.Value));
+        // All who starve have hunger 0 and lose health equally fast: the one with the least health would die first
+        hungry.Sort(static (a, b) => (a.hunger.Value, a.health.Value).CompareTo((b.hunger.Value, b.health.Value)));
     }
 
     /// <param name="hungry">The hungriest first.</param>

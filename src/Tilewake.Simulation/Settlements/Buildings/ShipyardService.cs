@@ -49,7 +49,7 @@ public sealed class ShipyardService(ITileLayersService layers, IMapEntityHolder 
     IAllowForMovingService moving, IBuildingParametersDatabase parameters) : IShipyardService
 {
     // Boats need this many connected water tiles. A flood fill counts them
-    const int OpenWater = 25;
+    const int OpenWater = 50;
 
     /// <param name="PierPosition">The first tile of the pier.</param>
     /// <param name="Orientation">Zero if the shipyard has no water beside it.</param>
