@@ -66,21 +66,19 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
 
     public void PlanWalkway(SettlementEntity settlement, GameEntity building, GameEntity mainHut)
     {
-        var way = FindWay(settlement, DoorOf(settlement, building), DoorOf(settlement, mainHut));
-        var walkway = new Walkway(way, building.uid.Value, mainHut.uid.Value);
+        var walkway = new Walkway(FindWay(settlement, SidesOf(building), SidesOf(mainHut)), building.uid.Value, mainHut.uid.Value);
         Configure(walkway);
         settlement.walkways.Value.Add(walkway);
     }
 
-    // The tile in front of the building, or at another side when the front is blocked
-    Vector2Short DoorOf(SettlementEntity settlement, GameEntity building)
+    // The tiles beside the building, first the one in the middle of its front
+    List<Vector2Short> SidesOf(GameEntity building)
     {
         var area = RectPoints.Moved(buildings.GetPlacementArea(building.objectType.Value), building.mapPosition.Value);
-        var front = new Vector2Short(area.x + area.width / 2, area.y - 1);
-        ReadOnlySpan<Vector2Short> sides = [front, new(area.x - 1, area.y), new(area.xMax + 1, area.y), new(front.x, area.yMax + 1)];
-        foreach (var side in sides)
-            if (IsFree(settlement, side)) return side;
-        return front;
+        List<Vector2Short> sides = [new(area.x + area.width / 2, area.y - 1)];
+        for (int x = area.x; x <= area.xMax; x++) sides.AddRange([new(x, area.y - 1), new(x, area.yMax + 1)]);
+        for (int y = area.y; y <= area.yMax; y++) sides.AddRange([new(area.x - 1, y), new(area.xMax + 1, y)]);
+        return sides;
     }
 
     bool IsFree(SettlementEntity settlement, Vector2Short position) =>
@@ -88,12 +86,14 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
         && !SettlementUtils.IsGardenBedArea(settlement.gardenBed, position)
         && !(tile.hasPlacedOnTile && game.GetEntityWithUid(tile.placedOnTile) is { isBuilding: true });
 
-    Vector2Short[] FindWay(SettlementEntity settlement, Vector2Short start, Vector2Short end)
+    Vector2Short[] FindWay(SettlementEntity settlement, List<Vector2Short> starts, List<Vector2Short> ends)
     {
-        var steps = CountSteps(settlement, start, end);
-        if (!steps.TryGetValue(start, out int left)) return [];
+        var steps = CountSteps(settlement, starts, ends);
+        var tile = starts[0];
+        // If no way leads to the front of the building, the road goes to the side that is nearest to the end
+        if (!steps.ContainsKey(tile)) tile = starts.MinBy(start => steps.GetValueOrDefault(start, int.MaxValue));
+        if (!steps.TryGetValue(tile, out int left)) return [];
         var way = new Vector2Short[left + 1];
-        var tile = start;
         var direction = Vector2Short.down;
         for (int i = 0; i < left; i++)
         {
@@ -109,20 +109,39 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
     }
 
     /// <summary>
-    /// Counts the steps to the end or to the nearest road, tile by tile from there until the start is reached (breadth first).
+    /// Counts the steps to the first end or to the nearest road, tile by tile from there until the first start is reached (breadth first).
+    /// The other ends count only if none of the starts is reached, for example since water shuts off the first end.
     /// </summary>
-    Dictionary<Vector2Short, int> CountSteps(SettlementEntity settlement, Vector2Short start, Vector2Short end)
+    Dictionary<Vector2Short, int> CountSteps(SettlementEntity settlement, List<Vector2Short> starts, List<Vector2Short> ends)
     {
-        var steps = new Dictionary<Vector2Short, int> { [end] = 0 };
+        var steps = new Dictionary<Vector2Short, int>();
+        var border = new Queue<Vector2Short>();
         var kept = corners.GetKeptTiles(settlement.uid.Value);
         foreach (var walkway in settlement.walkways.Value)
-            foreach (var cell in walkway.PlannedWalkwayCells) steps[cell] = 0;
-        var border = new Queue<Vector2Short>(steps.Keys);
-        while (!steps.ContainsKey(start) && border.TryDequeue(out var tile))
-            foreach (var direction in ConstantValues.DistributionDirections)
-                if (steps[tile] < Longest && IsFree(settlement, tile + direction) && !kept.Contains(tile + direction)
-                    && steps.TryAdd(tile + direction, steps[tile] + 1)) border.Enqueue(tile + direction);
+            foreach (var cell in walkway.PlannedWalkwayCells) add(cell, 0);
+        reach(ends[0], 0);
+        spread();
+        if (starts.Exists(steps.ContainsKey)) return steps;
+        foreach (var end in ends) reach(end, 0);
+        spread();
         return steps;
+
+        void add(Vector2Short tile, int count)
+        {
+            if (steps.TryAdd(tile, count)) border.Enqueue(tile);
+        }
+
+        void reach(Vector2Short tile, int count)
+        {
+            if (IsFree(settlement, tile) && !kept.Contains(tile)) add(tile, count);
+        }
+
+        void spread()
+        {
+            while (!steps.ContainsKey(starts[0]) && border.TryDequeue(out var tile))
+                if (steps[tile] < Longest)
+                    foreach (var direction in ConstantValues.DistributionDirections) reach(tile + direction, steps[tile] + 1);
+        }
     }
 
     public void RemoveWalkwaysByBuilding(SettlementEntity settlement, GameEntity building)

@@ -392,6 +392,51 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void A_road_joins_other_sides_of_houses_whose_front_is_shut_off()
+    {
+        GameEntity hut = Build(EObjectType.HumanMainHut, 20, 20), house = Build(EObjectType.HumanHut, 20, 30);
+        // The front of the hut is free, but an islet. That of the house is rock
+        for (int x = 15; x < 26; x++)
+        {
+            Turn(new(x, 18), ETileType.Ocean);
+            if (x != 20) Turn(new(x, 19), ETileType.Ocean);
+            Turn(new(x, 29), ETileType.Rock);
+        }
+        game.Get<ISettlementWalkwayService>().PlanWalkway(Home, house, hut);
+        var way = Assert.Single(Home.walkways.Value).PlannedWalkwayCells;
+        Assert.NotEmpty(way);
+        var areas = game.Get<IBuildingParametersDatabase>();
+        foreach (var (building, end) in (ReadOnlySpan<(GameEntity, Vector2Short)>)[(house, way[0]), (hut, way[^1])])
+        {
+            var area = RectPoints.Moved(areas.GetPlacementArea(building.objectType.Value), building.mapPosition.Value);
+            Assert.Equal(1, (end - RectPoints.Clamp(area, end)).sqrMagnitude);
+        }
+    }
+
+    [Fact]
+    public void A_house_without_a_way_gets_its_road_when_there_is_one()
+    {
+        Build(EObjectType.HumanMainHut, 20, 20);
+        GameEntity near = Build(EObjectType.HumanHut, 20, 10), far = Build(EObjectType.HumanHut, 5, 30);
+        for (int y = 0; y < 40; y++) Turn(new(12, y), ETileType.Ocean);
+        Home.ReplacePopulation(10);
+        bool[] haveRoads()
+        {
+            // Each call plans one road at most
+            for (int i = 0; i < 4; i++)
+                game.Get<WalkwaySettlementBotProcessor>().EvaluatePlans(game.Get<ISettlementBotContextsHolder>().Contexts[0], []);
+            return [.. new[] { near, far }.Select(house =>
+                Home.walkways.Value.Exists(way => way.StartPointUid == house.uid.Value && way.PlannedWalkwayCells.Length > 0))];
+        }
+        Assert.Equal([true, false], haveRoads());
+        Turn(new(12, 25), ETileType.Sand);
+        foreach (var cell in Home.walkways.Value.SelectMany(way => way.PlannedWalkwayCells))
+            game.Get<ISettlementWalkwayService>().CompleteWalkwayCell(Home, cell);
+        game.Run(61 * 30);
+        Assert.Equal([true, true], haveRoads());
+    }
+
+    [Fact]
     public void A_road_that_is_torn_up_is_to_be_paved_again()
     {
         Vector2Short corner = new(10, 10);
@@ -465,8 +510,8 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Theory]
-    [InlineData(25, 0)]
-    [InlineData(26, 1)]
+    [InlineData(50, 0)]
+    [InlineData(51, 1)]
     public void A_pier_leaves_as_much_water_as_boats_need(int tiles, int planks)
     {
         for (int i = 0; i < tiles; i++) Turn(new(20 + i % 5, 20 + i / 5), ETileType.ShallowWater);
