@@ -28,10 +28,12 @@ public sealed class SlotMachineTest : AGameTest
         Click(spin.Root!.ToScreen(spin.Rect.center), 1.5f);
         Wait(6);
         Assert.InRange(Energy, 93, 95);
+        Assert.Equal("Stop", spin.Label.Text);
         Press(button);
         int left = Energy;
         Wait(6);
         Assert.Equal(left, Energy);
+        Assert.Equal("Spin", spin.Label.Text);
         Assert.True(Get<SlotsView>().CloseButton.IsActive);
     }
 

@@ -144,6 +144,9 @@ public sealed class TextsTest : AGameTest
             {
                 signals.OpenWindow(window, EWindowLayer.Local);
                 Check(window);
+                if (window != WindowNames.SLOT_MACHINE) continue;
+                Get<SlotsView>().ChangeSpinButtonText(isAutoSpin: true);
+                Check("Wheels that turn by themselves");
             }
             foreach (var pack in Enum.GetValues<EProductId>())
             {
