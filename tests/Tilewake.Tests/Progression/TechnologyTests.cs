@@ -101,6 +101,37 @@ public sealed class TechnologyTests
     }
 
     [Fact]
+    public void Who_lives_in_the_last_era_is_promised_no_next_one()
+    {
+        using var fixture = new GameFixture().Enter();
+        var technologies = fixture.Get<ITechnologyService>();
+        var state = fixture.Get<ITechnologiesState>();
+        var view = fixture.Get<TechnologiesView>();
+        var parts = view.EraHintPopUpView;
+        fixture.Press("[MenuView] Button - Technologies");
+        void learnUntil(EEraType? era)
+        {
+            while (state.Era.Value != era && technologies.GetTechnologyToLearn() is { } next) state.SetLearned(next);
+        }
+        (bool HasButton, bool HasHint, bool IsEnd) turnTo(EEraType page)
+        {
+            view.TechnologiesScrollView.SetEraVisible(page, isAnimated: true);
+            fixture.Run(30);
+            return (parts.EraButton.IsActive, parts.HintText.Parent!.Opacity > 0, parts.ComingSoonText.IsActive);
+        }
+
+        learnUntil(EEraType.EMedieval);
+        Assert.Equal((true, true, false), turnTo(EEraType.Medieval));
+        learnUntil(EEraType.Medieval);
+        Assert.Equal((true, true, false), turnTo(EEraType.EMedieval));
+        // The hint of the page before ends, too
+        Assert.Equal((false, false, false), turnTo(EEraType.Medieval));
+        learnUntil(null);
+        Assert.Equal((true, true, false), turnTo(EEraType.EMedieval));
+        Assert.Equal((false, false, true), turnTo(EEraType.Medieval));
+    }
+
+    [Fact]
     public void In_the_smallest_window_nothing_covers_or_cuts_a_price()
     {
         using var fixture = new GameFixture().Enter();

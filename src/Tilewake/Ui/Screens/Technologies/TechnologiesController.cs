@@ -73,14 +73,15 @@ public sealed class EraHintPopUpHandler(ITechnologiesState technologies, IEraSer
             signalBus.Subscribe<SignalEraCompleted>(_ => Update()));
     }
 
-    /// <returns>Whether the last era is in view, with nothing left to learn.</returns>
+    /// <returns>Whether the last era is in view, and the player has reached it.</returns>
     bool Update()
     {
         var era = Pages.VisibleEraObservable.CurrentValue;
         currentState = eras.GetEraState(era);
         View.EraHintPopUpView.SetEraButtonState(currentState);
-        bool isEnd = currentState == ETechnologyState.Learned && era == EEraType.Medieval;
-        View.EraHintPopUpView.SetLastEra(isEnd);
+        // To players in an earlier era the button still shows the way back to it
+        bool isEnd = currentState != ETechnologyState.Closed && era == EEraType.Medieval;
+        View.EraHintPopUpView.SetLastEra(isEnd, currentState == ETechnologyState.Learned);
         return isEnd;
     }
 

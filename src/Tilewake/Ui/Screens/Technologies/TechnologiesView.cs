@@ -85,6 +85,8 @@ public sealed class EraHintPopUpView : Row
     public EraHintPopUpView(Skin skin, Tweens tweens)
     {
         this.tweens = tweens;
+        // As high as the button, also without it: otherwise the window would change its height while pages are turned
+        Size = Px(0, 22);
         active = skin.States("button-good");
         inactive = skin.States("button");
         EraButton = Add(new TextButton(skin) { Size = Px(130, 22), Name = "[EraHintPopUpView] Button - Era" });
@@ -96,7 +98,7 @@ public sealed class EraHintPopUpView : Row
         });
         HintText = hint.Add(new Label { Size = Px(296, 0), Align = Align.Center });
         glitter = Add(new EraGlitter(tweens));
-        SetLastEra(false);
+        SetLastEra(isLast: false, isLearned: false);
     }
 
     [AudioEvent] public TextButton EraButton { get; }
@@ -104,10 +106,12 @@ public sealed class EraHintPopUpView : Row
     [Localization("era.hint.message")] public Label HintText { get; }
     [Localization("era.message.next_age_coming_soon")] public Label ComingSoonText { get; }
 
-    public void SetLastEra(bool isLast)
+    /// <param name="isLast">Whether nothing may speak of a next era, because there is none.</param>
+    public void SetLastEra(bool isLast, bool isLearned)
     {
         EraButton.IsActive = !isLast;
-        ComingSoonText.IsActive = isLast;
+        ComingSoonText.IsActive = isLast && isLearned;
+        if (isLast) HideHint();
     }
 
     public void SetEraButtonState(ETechnologyState state)
