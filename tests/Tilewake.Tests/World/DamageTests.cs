@@ -49,6 +49,23 @@ public sealed class DamageTests : IDisposable
         Assert.Equal([0, 0, strength, 0], before.Zip(all, (health, entity) => health - entity.health.Value));
     }
 
+    /// <summary>A volcano near the edge of the world also throws its lava there.</summary>
+    [Theory]
+    [InlineData(4, 4, 5)]
+    [InlineData(0, 0, 3)]
+    public void A_ball_of_lava_leaves_a_cross_of_lava_where_it_lands(int x, int y, int size)
+    {
+        var flight = new Completable();
+        game.Get<IDamageApplyService>().Apply(new LavaDamage(flight, new(x, y)));
+        var map = game.Get<IMap>();
+        int[] lava() => [.. from point in Enumerable.Range(0, 16 * 16)
+                            where map.TileTypes.Get(new(point % 16, point / 16)) == ETileType.YellowLava
+                            select Math.Abs(point % 16 - x) + Math.Abs(point / 16 - y)];
+        Assert.Empty(lava());
+        flight.Invoke();
+        Assert.Equal([0, .. Enumerable.Repeat(1, size - 1)], lava().Order());
+    }
+
     [Fact]
     public void A_fallen_building_is_the_kill_of_one()
     {
