@@ -40,7 +40,7 @@ public sealed record MethodMessage(MethodInfo MethodInfo, object?[] Args) : IMet
 
 public sealed record ReturnMessage(MethodInfo MethodInfo, object?[] Args, object? ReturnValue) : IReturnMessage;
 
-/// <summary>Fired before each call, but nothing subscribes to it.</summary>
+/// <summary>Fired before each call, but only a test subscribes to it.</summary>
 public sealed record SignalMethodBefore(IMethodMessage MethodMessage);
 
 public sealed record SignalMethodAfter(IReturnMessage ReturnMessage);

@@ -31,7 +31,7 @@ public sealed class FieldParameterReader : IParameterReader
     ];
 }
 
-/// <summary>Not in use: only AEntityEventFactory asks for it, and no class derives from that.</summary>
+/// <summary>Not in use: only AEntityEventFactory asks for it, and only a test derives from that.</summary>
 public interface IParameterReaderService
 {
     List<ParameterAccess> GetParameterAccesses(Type type);

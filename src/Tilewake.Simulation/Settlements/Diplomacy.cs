@@ -70,7 +70,7 @@ public interface ISettlementDiplomaticService
 public sealed class SettlementDiplomaticManager : DiplomaticManager<Uid>;
 
 /// <summary>
-/// Every settlement distrusts every other, and nothing in the game changes that: no class derives from ADiplomaticEvent. Whether two
+/// Every settlement distrusts every other, and nothing in the game changes that: only a test has an ADiplomaticEvent. Whether two
 /// settlements may fight now, IRaidOrders tells.
 /// </summary>
 public sealed class SettlementDiplomaticBias : IUnitDiplomaticBias<Uid>

@@ -1,6 +1,6 @@
 namespace Tilewake.Progression;
 
-/// <summary>A game of reels, such as a slot machine. Rc is short for "reel craft", the making of such games.</summary>
+/// <summary>A game with turning reels, such as a slot machine: a spin tells what they show and what that wins. Rc stands for "reel craft".</summary>
 public interface IRcGame
 {
     GameWinnings Spin();
