@@ -157,7 +157,7 @@ public static class EcsGameSystems
         typeof(DisableAiFromDeadSystem),
         typeof(SimpleMoveParticleSystem),
         // After the systems that let lava flow, otherwise units would not notice lava that has just dropped on them. But acid reacts only after
-        // this: who stands on ground that it has eaten away notices that on the next tile, or when the ground changes again
+        // this: a unit on ground that acid has eaten away notices that on the next tile, or when the ground changes again
         typeof(UnitSwimmingChangeTileSystem),
         typeof(RemoveDamagedSystem),
         typeof(RemoveLinkSystem),
