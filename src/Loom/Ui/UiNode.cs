@@ -298,8 +298,11 @@ public class UiNode : IDisposable, IMortal
         }
         if (Clips && !Rect.Contains(point)) return;
         for (int i = children.Count - 1; i >= 0; i--) children[i].Hit(point, hits);
-        if (Catches && Rect.Contains(point)) hits.Add(this);
+        if (FindHit(point) is { } hit) hits.Add(hit);
     }
+
+    /// <summary>What a pointer hits behind the children: the node itself where it catches pointers, unless a subclass says otherwise.</summary>
+    protected virtual UiNode? FindHit(Vector2 point) => Catches && Rect.Contains(point) ? this : null;
 
     /// <summary>The position of its pivot in its root.</summary>
     public Vector2 PivotPoint => Rect.position + Rect.size * Pivot;

@@ -105,6 +105,50 @@ public sealed class DailyEnergyTests : IDisposable
         return game.Get<DailyEnergyView>().DailyEnergyViewCollection.First().BubbleButton;
     }
 
+    static void Click(GameFixture game, Vector2 place)
+    {
+        foreach (var phase in (ReadOnlySpan<PointerPhase>)[PointerPhase.Began, PointerPhase.Ended])
+        {
+            game.Host.Input.Pointers.Add(new(0, place, phase));
+            game.Run(1);
+        }
+        game.Run(1);
+    }
+
+    /// <summary>
+    /// Two bubbles that overlap move to the left while a hand is on its way to the left one, so that it clicks where now only the other one
+    /// is. That one is collected, then the one that was there, and then neither takes the click.
+    /// </summary>
+    [Theory]
+    [InlineData(8, 7, 12, 12)]
+    [InlineData(20, 7, 7, 7)]
+    public void A_bubble_can_be_clicked_where_it_just_was_unless_another_one_is_there(int frames, params int[] energy)
+    {
+        using var fixture = Enter();
+        var camera = fixture.Get<ISceneCamera>();
+        var context = fixture.Get<DailyEnergyContext>();
+        context.isSpawnEnabled = false;
+        foreach (var (x, amount) in (ReadOnlySpan<(int, int)>)[(21, 7), (20, 5)])
+        {
+            var sheep = fixture.Get<GameContext>().CreateUnit(EObjectType.Sheep, new(x, 10), level: 0);
+            fixture.Run(1);
+            sheep.brain.Value.SetStop(true);
+            context.CreateBubble(amount, sheep.uid.Value, float.MaxValue);
+        }
+        camera.Size = 10;
+        camera.Position = new(20, 10);
+        fixture.Run(30);
+        var left = fixture.Get<DailyEnergyView>().DailyEnergyViewCollection[1].BubbleButton;
+        var place = left.Root!.ToScreen(left.Rect.center) + new Vector2(20, 0);
+        camera.Position += new Vector2(24 / camera.PixelsPerTile, 0);
+        fixture.Run(frames);
+        foreach (int sum in energy)
+        {
+            Click(fixture, place);
+            Assert.Equal(sum, fixture.Get<IBalanceState>().Energy.Value);
+        }
+    }
+
     [Fact]
     public void The_wheel_zooms_over_a_bubble_as_beside_it()
     {
@@ -130,6 +174,10 @@ public sealed class DailyEnergyTests : IDisposable
     [InlineData("pale", 200, 200, "map")]
     [InlineData("pale, menu open", 0, 0, "nothing")]
     [InlineData("pale, menu open", 200, 200, "map")]
+    [InlineData("just collected", 0, 0, "energy")]
+    [InlineData("just collected", 15, 10, "both")]
+    [InlineData("just collected", 200, 200, "both")]
+    [InlineData("long collected", 0, 0, "both")]
     public void A_press_belongs_to_the_bubble_where_it_can_be_burst_and_a_drag_to_the_map_elsewhere(
         string bubble, float farthest, float end, string expected)
     {
@@ -142,16 +190,24 @@ public sealed class DailyEnergyTests : IDisposable
             var button = ShowBubble(fixture, bubble.StartsWith("pale"));
             fixture.Get<IMenuPanelHandler>().Enable = bubble.EndsWith("menu open");
             var start = button.Root!.ToScreen(button.Rect.center);
+            if (bubble.EndsWith("collected"))
+            {
+                Click(fixture, start);
+                fixture.Run(bubble == "just collected" ? 18 : 25);
+            }
             var camera = fixture.Get<ISceneCamera>().Position;
             var uses = fixture.Get<InputContext>().GetGroup(InputMatcher.UseTool);
             bool reachesMap = false;
+            List<Vector2> used = [];
             foreach (var (way, phase) in (ReadOnlySpan<(float, PointerPhase)>)
                 [(0, PointerPhase.Began), (farthest, PointerPhase.Moved), (end, PointerPhase.Moved), (end, PointerPhase.Ended)])
             {
                 fixture.Host.Input.Pointers.Add(new(0, start + new Vector2(way, 0), phase));
                 fixture.Run(1);
-                reachesMap |= uses.count > 0 || fixture.Get<ISceneCamera>().Position != camera;
+                used.AddRange(uses.GetEntities().Select(use => use.useTool.ScreenPosition));
+                reachesMap |= used.Count > 0 || fixture.Get<ISceneCamera>().Position != camera;
             }
+            if (bubble == "just collected" && draws && reachesMap) Assert.Contains(start, used);
             fixture.Run(2);
             bool isCollected = fixture.Get<IBalanceState>().Energy.Value == 7;
             Assert.Equal(expected, (isCollected, reachesMap) switch

@@ -44,6 +44,9 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
         {
             mode = brushes.IsDrawModeActive ? Mode.Draw : Mode.Tap;
             last = touch.Data.Start;
+            // A stroke that begins on a bubble reaches the map only when it moves. It paints where it began, too
+            if (mode == Mode.Draw && touch is { TouchState: ETouchState.Drag, Data.IsSpent: false })
+                UseTool(touch with { Data = touch.Data with { Position = last } });
         }
         if (mode == Mode.Tap && touch.HasMoved)
         {

@@ -28,6 +28,15 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     const int Drops = 14;
     const float SprayTime = 0.45f, FadeTime = 0.2f, OutOfSight = 0.5f, Breath = 2 * Art;
 
+    // So long the place of a collected bubble takes clicks. Its spray has faded by then
+    const float ClickTime = 0.7f;
+
+    // A bubble can be clicked where it was at most this far away
+    const float Farthest = 14 * Art;
+
+    // Where it was in each frame of the last half second: so long it takes from seeing a bubble to the end of a click on it
+    readonly Vector2[] places = new Vector2[Clock.FramesPerSecond / 2];
+
     readonly Tweens tweens;
     readonly Clock clock;
     readonly Picture tail;
@@ -62,6 +71,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     {
         bubble = (DailyEnergyEntity)entity;
         isCollected = false;
+        Array.Fill(places, new(float.PositiveInfinity));
         SetVisible(true);
         bubble.AddDailyEnergyPositionListener(this);
         bubble.AddScreenOverlayListener(this);
@@ -83,7 +93,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
             bubble.RemoveScreenOverlayRemovedListener(this);
         }
         bubble = null;
-        // A collected bubble despawns later, when its spray has faded
+        // A collected bubble despawns later, when its spray has faded and its place takes no more clicks
         if (!isCollected) despawn?.Invoke();
     }
 
@@ -92,6 +102,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     public void OnPosition(DailyEnergyEntity entity, Vector2 value)
     {
         PlaceAt(value);
+        places[clock.Frame % places.Length] = value;
         BubbleButton.Interactable = entity.isScreenOverlay;
         Scale = entity.isScreenOverlay ? 1 : 0.7f;
         float rise = BubbleButton.IsHovered && entity.isScreenOverlay ? Px(2) : 0;
@@ -146,6 +157,18 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
             tweens.Fade(BubbleButton, Math.Max(opacity, OutOfSight), FadeTime));
     }
 
+    /// <summary>Whether a bubble that can be collected, or was, covered this point a moment ago.</summary>
+    public bool WasAt(Vector2 point)
+    {
+        if (!BubbleButton.Interactable) return false;
+        foreach (var place in places)
+        {
+            var way = place - PivotPoint;
+            if (way.Length() <= Farthest && BubbleButton.Rect.Contains(point - way)) return true;
+        }
+        return false;
+    }
+
     void Collect()
     {
         if (bubble is not { isScreenOverlay: true, isDestroyed: false } || isCollected) return;
@@ -153,7 +176,8 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
         SetVisible(false);
         bubble.isCollected = true;
         spray.Kill();
-        spray = tweens.To(0, 1, SprayTime, value => sprayed = value).OnComplete(() => despawn?.Invoke());
+        spray = tweens.Together(tweens.To(0, 1, SprayTime, value => sprayed = value), tweens.Wait(ClickTime))
+            .OnComplete(() => despawn?.Invoke());
     }
 
     protected override void Draw(UiPainter painter)
@@ -193,10 +217,27 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
     public UiNode RectTransform { get; }
     public UiDespawnablePooledCollection<BubbleItemView> DailyEnergyViewCollection { get; }
 
+    /// <summary>
+    /// A hand aims where it saw a bubble, and may click twice. So where no bubble is now, a click goes to one that was there a moment ago.
+    /// If that is collected, this view takes the click and does nothing, so that the tool isn't used; a drag still reaches the map.
+    /// </summary>
+    protected override UiNode? FindHit(Vector2 point)
+    {
+        UiNode? hit = null;
+        for (int i = 0; i < DailyEnergyViewCollection.Count; i++)
+        {
+            var bubble = DailyEnergyViewCollection[i];
+            if (!bubble.WasAt(point)) continue;
+            if (bubble.BubbleButton.IsActive) return bubble.BubbleButton;
+            hit = this;
+        }
+        return hit;
+    }
+
     /// <summary>Lets the wheel zoom the map over a bubble too.</summary>
     public void OnScroll(Vector2 position, float steps) => map.OnScroll(position, steps);
 
-    /// <summary>Passes a drag that begins on a pale bubble to the map, unless the tutorial keeps the map from being touched.</summary>
+    /// <summary>Passes a drag that begins on a pale or collected bubble to the map, unless the tutorial keeps the map from being touched.</summary>
     public void OnBeginDrag(in PointerEvent pointer)
     {
         dragsMap = pointers.Raycast(pointer.Start).Contains(map);
