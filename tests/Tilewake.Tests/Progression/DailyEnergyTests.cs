@@ -192,6 +192,8 @@ public sealed class DailyEnergyTests : IDisposable
             var start = button.Root!.ToScreen(button.Rect.center);
             if (bubble.EndsWith("collected"))
             {
+                // Near its edge
+                start.X += 28;
                 Click(fixture, start);
                 fixture.Run(bubble == "just collected" ? 18 : 25);
             }

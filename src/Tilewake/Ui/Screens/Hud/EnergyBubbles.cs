@@ -31,8 +31,9 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     // So long the place of a collected bubble takes clicks. Its spray has faded by then
     const float ClickTime = 0.7f;
 
-    // A bubble can be clicked where it was at most this far away
-    const float Farthest = 14 * Art;
+    // A bubble can be clicked where its middle was: at most so far from where it is now, and at most so far beside that place. Clicks
+    // farther away are for the map
+    const float Farthest = 14 * Art, Aside = 12 * Art;
 
     // Where it was in each frame of the last half second: so long it takes from seeing a bubble to the end of a click on it
     readonly Vector2[] places = new Vector2[Clock.FramesPerSecond / 2];
@@ -161,10 +162,11 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     public bool WasAt(Vector2 point)
     {
         if (!BubbleButton.Interactable) return false;
+        if (BubbleButton.Rect.Contains(point)) return true;
         foreach (var place in places)
         {
             var way = place - PivotPoint;
-            if (way.Length() <= Farthest && BubbleButton.Rect.Contains(point - way)) return true;
+            if (way.Length() <= Farthest && Vector2.Distance(BubbleButton.Rect.center + way, point) <= Aside) return true;
         }
         return false;
     }
