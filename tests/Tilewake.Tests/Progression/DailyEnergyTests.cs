@@ -150,6 +150,27 @@ public sealed class DailyEnergyTests : IDisposable
     }
 
     [Fact]
+    public void A_click_where_a_bubble_was_before_it_turned_pale_does_nothing()
+    {
+        using var fixture = Enter();
+        fixture.Get<IToolService>().SelectToolCategory(EToolCategory.Landscape);
+        fixture.Get<IToolService>().SetTool(EToolType.Rock);
+        int used = 0;
+        fixture.Get<InputContext>().Watch(InputComponentsLookup.UseTool, (_, _, _) => used++);
+        var bubble = ShowBubble(fixture);
+        var place = Vector2.Zero;
+        while (bubble.IsInteractable)
+        {
+            place = bubble.Root!.ToScreen(bubble.Rect.center) + new Vector2(23, 0);
+            fixture.Get<ISceneCamera>().Position += new Vector2(0.3f, 0);
+            fixture.Run(1);
+        }
+        Assert.NotEqual(bubble, fixture.Get<Pointers>().Raycast(place)[0]);
+        Click(fixture, place);
+        Assert.Equal((0, 0), (used, fixture.Get<IBalanceState>().Energy.Value));
+    }
+
+    [Fact]
     public void The_wheel_zooms_over_a_bubble_as_beside_it()
     {
         using var fixture = Enter();

@@ -35,7 +35,9 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     // farther away are for the map
     const float Farthest = 14 * Art, Aside = 12 * Art;
 
-    // Where it was in each frame of the last half second: so long it takes from seeing a bubble to the end of a click on it
+    static readonly Vector2 nowhere = new(float.PositiveInfinity);
+
+    // Where it could be collected in each frame of the last half second: so long it takes from seeing a bubble to the end of a click on it
     readonly Vector2[] places = new Vector2[Clock.FramesPerSecond / 2];
 
     readonly Tweens tweens;
@@ -72,7 +74,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     {
         bubble = (DailyEnergyEntity)entity;
         isCollected = false;
-        Array.Fill(places, new(float.PositiveInfinity));
+        Array.Fill(places, nowhere);
         SetVisible(true);
         bubble.AddDailyEnergyPositionListener(this);
         bubble.AddScreenOverlayListener(this);
@@ -103,7 +105,7 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     public void OnPosition(DailyEnergyEntity entity, Vector2 value)
     {
         PlaceAt(value);
-        places[clock.Frame % places.Length] = value;
+        places[clock.Frame % places.Length] = entity.isScreenOverlay ? value : nowhere;
         BubbleButton.Interactable = entity.isScreenOverlay;
         Scale = entity.isScreenOverlay ? 1 : 0.7f;
         float rise = BubbleButton.IsHovered && entity.isScreenOverlay ? Px(2) : 0;
@@ -158,11 +160,10 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
             tweens.Fade(BubbleButton, Math.Max(opacity, OutOfSight), FadeTime));
     }
 
-    /// <summary>Whether a bubble that can be collected, or was, covered this point a moment ago.</summary>
+    /// <summary>Whether it could be collected by a click on this point a moment ago.</summary>
     public bool WasAt(Vector2 point)
     {
-        if (!BubbleButton.Interactable) return false;
-        if (BubbleButton.Rect.Contains(point)) return true;
+        if (isCollected && BubbleButton.Rect.Contains(point)) return true;
         foreach (var place in places)
         {
             var way = place - PivotPoint;
@@ -221,7 +222,8 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
 
     /// <summary>
     /// A hand aims where it saw a bubble, and may click twice. So where no bubble is now, a click goes to one that was there a moment ago.
-    /// If that is collected, this view takes the click and does nothing, so that the tool isn't used; a drag still reaches the map.
+    /// If that is collected or pale by now, this view takes the click and does nothing, so that the tool isn't used. A drag still reaches
+    /// the map.
     /// </summary>
     protected override UiNode? FindHit(Vector2 point)
     {
@@ -230,7 +232,7 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
         {
             var bubble = DailyEnergyViewCollection[i];
             if (!bubble.WasAt(point)) continue;
-            if (bubble.BubbleButton.IsActive) return bubble.BubbleButton;
+            if (bubble.BubbleButton is { IsActive: true, Interactable: true } button) return button;
             hit = this;
         }
         return hit;
