@@ -88,6 +88,8 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
 
     Vector2Short[] FindWay(SettlementEntity settlement, List<Vector2Short> starts, List<Vector2Short> ends)
     {
+        // Mines and quarries often stand in the middle of rock. This saves the search for them
+        if (!starts.Exists(start => IsFree(settlement, start))) return [];
         var steps = CountSteps(settlement, starts, ends);
         var tile = starts[0];
         // If no way leads to the front of the building, the road goes to the side that is nearest to the end

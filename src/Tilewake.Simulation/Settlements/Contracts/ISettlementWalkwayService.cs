@@ -15,8 +15,8 @@ public interface ISettlementWalkwayService
     void ConfigureWalkwayComponent(WalkwaysComponent walkways);
 
     /// <summary>
-    /// Plans a road from the door of a building to the main hut, or to the next road that leads there. If there is no way, the road has no
-    /// tiles.
+    /// Plans a road from the front of a building to that of the main hut, or to the next road that leads there. If no way leads to one of
+    /// these fronts, the road joins another side of that building. If there is no way at all, the road has no tiles.
     /// </summary>
     void PlanWalkway(SettlementEntity settlement, GameEntity building, GameEntity mainHut);
 
