@@ -70,8 +70,8 @@ public interface ISettlementDiplomaticService
 public sealed class SettlementDiplomaticManager : DiplomaticManager<Uid>;
 
 /// <summary>
-/// Every settlement distrusts every other, and nothing in the game changes that: only a test has an ADiplomaticEvent. Whether two
-/// settlements may fight now, IRaidOrders tells.
+/// Every settlement distrusts every other, and nothing in the game changes that: only a test and tools/Life have an ADiplomaticEvent.
+/// Whether two settlements may fight now, IRaidOrders tells.
 /// </summary>
 public sealed class SettlementDiplomaticBias : IUnitDiplomaticBias<Uid>
 {

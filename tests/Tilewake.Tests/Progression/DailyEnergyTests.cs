@@ -117,12 +117,13 @@ public sealed class DailyEnergyTests : IDisposable
 
     /// <summary>
     /// Two bubbles that overlap move to the left while a hand is on its way to the left one, so that it clicks where now only the other one
-    /// is. That one is collected, then the one that was there, and then neither takes the click.
+    /// is. That one is collected, then the one that was there, and then neither takes the click. When they are far away, both stay.
     /// </summary>
     [Theory]
-    [InlineData(8, 7, 12, 12)]
-    [InlineData(20, 7, 7, 7)]
-    public void A_bubble_can_be_clicked_where_it_just_was_unless_another_one_is_there(int frames, params int[] energy)
+    [InlineData(24, 8, 7, 12, 12)]
+    [InlineData(24, 20, 7, 7, 7)]
+    [InlineData(150, 8, 0)]
+    public void A_bubble_can_be_clicked_where_it_just_was_unless_another_one_is_there(int pixels, int frames, params int[] energy)
     {
         using var fixture = Enter();
         var camera = fixture.Get<ISceneCamera>();
@@ -140,7 +141,7 @@ public sealed class DailyEnergyTests : IDisposable
         fixture.Run(30);
         var left = fixture.Get<DailyEnergyView>().DailyEnergyViewCollection[1].BubbleButton;
         var place = left.Root!.ToScreen(left.Rect.center) + new Vector2(20, 0);
-        camera.Position += new Vector2(24 / camera.PixelsPerTile, 0);
+        camera.Position += new Vector2(pixels / camera.PixelsPerTile, 0);
         fixture.Run(frames);
         foreach (int sum in energy)
         {
