@@ -8,6 +8,9 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
 {
     const int Longest = 40;
 
+    // A road goes to the front of a house, unless it would be longer by more steps than these than to another side
+    const int Detour = 12;
+
     static int CellOf(Walkway walkway, Vector2Short position) => Array.IndexOf(walkway.PlannedWalkwayCells, position);
 
     public void ReleaseWalkwayCell(SettlementEntity settlement, Vector2Short position)
@@ -61,8 +64,10 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
     void Configure(Walkway walkway)
     {
         for (int i = 0; i < walkway.PlannedWalkwayCells.Length; i++)
-            walkway.SetCompleted(i, tiles.GetEntityOrEmpty(walkway.PlannedWalkwayCells[i]) is { IsEmpty: false, tileType: ETileType.Road });
+            walkway.SetCompleted(i, IsRoad(walkway.PlannedWalkwayCells[i]));
     }
+
+    bool IsRoad(Vector2Short position) => tiles.GetEntityOrEmpty(position) is { IsEmpty: false, tileType: ETileType.Road };
 
     public void PlanWalkway(SettlementEntity settlement, GameEntity building, GameEntity mainHut)
     {
@@ -95,32 +100,33 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
         // If no way leads to the front of the building, the road goes to the side that is nearest to the end
         if (!steps.ContainsKey(tile)) tile = starts.MinBy(start => steps.GetValueOrDefault(start, int.MaxValue));
         if (!steps.TryGetValue(tile, out int left)) return [];
-        var way = new Vector2Short[left + 1];
+        var road = new Vector2Short[left + 1];
         var direction = Vector2Short.down;
         for (int i = 0; i < left; i++)
         {
-            way[i] = tile;
+            road[i] = tile;
             int next = steps[tile] - 1;
-            bool isNearer(Vector2Short direction) => steps.GetValueOrDefault(tile + direction, int.MaxValue) == next;
-            // Go straight on if that also leads nearer
-            if (!isNearer(direction)) direction = Array.Find(ConstantValues.DistributionDirections, isNearer);
+            var nearer = ConstantValues.DistributionDirections.Where(way => steps.GetValueOrDefault(tile + way, int.MaxValue) == next);
+            // What is paved already comes first, so that a road which was cut stays the same up to that place. Then comes straight on
+            direction = nearer.MaxBy(way => (IsRoad(tile + way) ? 2 : 0) + (way == direction ? 1 : 0));
             tile += direction;
         }
-        way[left] = tile;
-        return way;
+        road[left] = tile;
+        return road;
     }
 
     /// <summary>
-    /// Counts the steps to the first end or to the nearest road, tile by tile from there until the first start is reached (breadth first).
-    /// The other ends count only if none of the starts is reached, for example since water shuts off the first end.
+    /// Counts the steps to the first end or to the nearest road that leads to one of the ends, tile by tile from there (breadth first). This
+    /// stops at the first start, or some steps after another start. If no start is reached, for example since water shuts off the first end,
+    /// the search goes on from the other ends.
     /// </summary>
     Dictionary<Vector2Short, int> CountSteps(SettlementEntity settlement, List<Vector2Short> starts, List<Vector2Short> ends)
     {
         var steps = new Dictionary<Vector2Short, int>();
         var border = new Queue<Vector2Short>();
         var kept = corners.GetKeptTiles(settlement.uid.Value);
-        foreach (var walkway in settlement.walkways.Value)
-            foreach (var cell in walkway.PlannedWalkwayCells) add(cell, 0);
+        int longest = Longest, detour = IsFree(settlement, starts[0]) ? Detour : 0;
+        foreach (var cell in FindJoinedRoads(settlement, ends)) add(cell, 0);
         reach(ends[0], 0);
         spread();
         if (starts.Exists(steps.ContainsKey)) return steps;
@@ -130,20 +136,47 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
 
         void add(Vector2Short tile, int count)
         {
-            if (steps.TryAdd(tile, count)) border.Enqueue(tile);
+            if (!steps.TryAdd(tile, count)) return;
+            border.Enqueue(tile);
+            if (starts.Contains(tile)) longest = Math.Min(longest, count + detour);
         }
 
         void reach(Vector2Short tile, int count)
         {
-            if (IsFree(settlement, tile) && !kept.Contains(tile)) add(tile, count);
+            if (!steps.ContainsKey(tile) && IsFree(settlement, tile) && !kept.Contains(tile)) add(tile, count);
         }
 
         void spread()
         {
             while (!steps.ContainsKey(starts[0]) && border.TryDequeue(out var tile))
-                if (steps[tile] < Longest)
+                if (steps[tile] < longest)
                     foreach (var direction in ConstantValues.DistributionDirections) reach(tile + direction, steps[tile] + 1);
         }
+    }
+
+    /// <summary>Finds all tiles of roads that lead to one of the ends, also where they are planned but not paved yet (flood fill).</summary>
+    HashSet<Vector2Short> FindJoinedRoads(SettlementEntity settlement, List<Vector2Short> ends)
+    {
+        var planned = new HashSet<Vector2Short>();
+        foreach (var walkway in settlement.walkways.Value) planned.UnionWith(walkway.PlannedWalkwayCells);
+        var joined = new HashSet<Vector2Short>();
+        var border = new Queue<Vector2Short>();
+        foreach (var end in ends) visit(end);
+        while (border.TryDequeue(out var tile))
+            foreach (var direction in ConstantValues.DistributionDirections) visit(tile + direction);
+        return joined;
+
+        void visit(Vector2Short tile)
+        {
+            bool isOpen = IsRoad(tile) || planned.Contains(tile) && layers.IsAllowForWalkway(tiles.GetEntity(tile).tileType);
+            if (isOpen && joined.Add(tile)) border.Enqueue(tile);
+        }
+    }
+
+    public void RemoveLostWalkways(SettlementEntity settlement, GameEntity mainHut)
+    {
+        var joined = FindJoinedRoads(settlement, SidesOf(mainHut));
+        settlement.walkways.Value.RemoveAll(walkway => walkway.PlannedWalkwayCells is not [var first, ..] || !joined.Contains(first));
     }
 
     public void RemoveWalkwaysByBuilding(SettlementEntity settlement, GameEntity building)

@@ -168,6 +168,21 @@ public sealed class MindTests : IDisposable
     }
 
     [Fact]
+    public void An_ancient_cockroach_damages_a_house_before_soldiers_kill_it()
+    {
+        Start(32, ETileType.GroundPlain);
+        GameEntity[] soldiers = [.. Enumerable.Range(0, 6).Select(i => Spawn(EObjectType.HumanWarrior, 8 + i, 18))];
+        var home = Settle(soldiers[0]);
+        foreach (var soldier in soldiers) soldier.ReplaceSettlement(home);
+        var house = Game.Get<IBuildingPlacementService>().TryCreateBuilding(EObjectType.HumanHut, new(20, 14), isCompleted: true, 0)!;
+        house.ReplaceSettlement(home);
+        var cockroach = Spawn(EObjectType.AncientCockroach, 14, 14);
+        Assert.False(Within(15, () => cockroach.isDead), Tell("It hardly lives"));
+        Assert.NotEqual(house.maxHealth.Value, house.health.Value);
+        Assert.True(Within(120, () => cockroach.isDead), Tell("Six soldiers don't stop it"));
+    }
+
+    [Fact]
     public void In_peace_a_warrior_goes_for_the_crypt_and_not_for_the_house_beside_him()
     {
         Start(32, ETileType.GroundPlain);

@@ -419,21 +419,42 @@ public sealed class BuildingTests : IDisposable
         Build(EObjectType.HumanMainHut, 20, 20);
         GameEntity near = Build(EObjectType.HumanHut, 20, 10), far = Build(EObjectType.HumanHut, 5, 30);
         for (int y = 0; y < 40; y++) Turn(new(12, y), ETileType.Ocean);
-        Home.ReplacePopulation(10);
-        bool[] haveRoads()
-        {
-            // Each call plans one road at most
-            for (int i = 0; i < 4; i++)
-                game.Get<WalkwaySettlementBotProcessor>().EvaluatePlans(game.Get<ISettlementBotContextsHolder>().Contexts[0], []);
-            return [.. new[] { near, far }.Select(house =>
-                Home.walkways.Value.Exists(way => way.StartPointUid == house.uid.Value && way.PlannedWalkwayCells.Length > 0))];
-        }
-        Assert.Equal([true, false], haveRoads());
+        Assert.Equal([true, false], PlanRoads(near, far).Select(way => way.Length > 0));
         Turn(new(12, 25), ETileType.Sand);
-        foreach (var cell in Home.walkways.Value.SelectMany(way => way.PlannedWalkwayCells))
-            game.Get<ISettlementWalkwayService>().CompleteWalkwayCell(Home, cell);
+        Assert.DoesNotContain([], PlanRoads(near, far));
+    }
+
+    [Fact]
+    public void A_road_that_is_cut_is_planned_again_around_the_place()
+    {
+        Build(EObjectType.HumanMainHut, 20, 20);
+        GameEntity north = Build(EObjectType.HumanHut, 20, 30), south = Build(EObjectType.HumanHut, 20, 8);
+        var before = PlanRoads(north, south);
+        var cut = before[1][before[1].Length / 2];
+        Assert.DoesNotContain(cut, before[0]);
+        Turn(cut, ETileType.Acid);
+        var after = PlanRoads(north, south);
+        Assert.Equal(before[0], after[0]);
+        Assert.Equal(before[1][0], after[1][0]);
+        Assert.Contains(after[1][^1], before[1]);
+        Assert.DoesNotContain(cut, after[1]);
+        Assert.Equal(3, after[1].Except(before[1]).Count());
+    }
+
+    // Lets the village plan and pave its roads, after a minute in which it has done nothing
+    Vector2Short[][] PlanRoads(params GameEntity[] houses)
+    {
+        var roads = game.Get<ISettlementWalkwayService>();
+        Home.ReplacePopulation(10);
         game.Run(61 * 30);
-        Assert.Equal([true, true], haveRoads());
+        for (int i = 0; i <= 2 * houses.Length; i++)
+        {
+            game.Get<WalkwaySettlementBotProcessor>().EvaluatePlans(game.Get<ISettlementBotContextsHolder>().Contexts[0], []);
+            foreach (var way in Home.walkways.Value)
+                for (int cell; (cell = roads.GetNextCell(way)) >= 0; way.SetCompleted(cell, true))
+                    Turn(way.PlannedWalkwayCells[cell], ETileType.Road);
+        }
+        return [.. houses.Select(house => Home.walkways.Value.Find(way => way.StartPointUid == house.uid.Value)!.PlannedWalkwayCells)];
     }
 
     [Fact]

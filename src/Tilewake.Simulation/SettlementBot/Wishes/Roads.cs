@@ -28,12 +28,12 @@ public sealed class WalkwaySettlementBotProcessor(ISettlementBuildingGroupCache 
         if (lonely is not null) roads.PlanWalkway(home, lonely, hut);
         if (home.walkways.Value.Find(way => roads.GetNextCell(way) >= 0) is { } next)
             plannedActions.Add(new WalkwayPlannedAction(next) { Weight = Weight });
-        // Tiles that nobody could reach were marked as paved, and roads without a way have no tiles: there may be a way now. This waits until
-        // each building has had its turn, since only one road is planned at a time
+        // Tiles that nobody could reach were marked as paved, and some houses have no way to the main hut: there may be one now. This waits
+        // until each building has had its turn, since only one road is planned at a time
         else if (lonely is null && cooldowns.AddCooldown(home.uid.Value, ECooldownType.Building, Patience))
         {
             roads.ConfigureWalkwayComponent(home.walkways);
-            home.walkways.Value.RemoveAll(way => way.PlannedWalkwayCells.Length == 0);
+            roads.RemoveLostWalkways(home, hut);
         }
     }
 

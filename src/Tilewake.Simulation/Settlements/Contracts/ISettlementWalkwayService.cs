@@ -20,5 +20,11 @@ public interface ISettlementWalkwayService
     /// </summary>
     void PlanWalkway(SettlementEntity settlement, GameEntity building, GameEntity mainHut);
 
+    /// <summary>
+    /// Removes the roads that lead no longer to the main hut, for example since acid lies on one of their tiles, and those that never had a
+    /// way. Then they can be planned again.
+    /// </summary>
+    void RemoveLostWalkways(SettlementEntity settlement, GameEntity mainHut);
+
     void RemoveWalkwaysByBuilding(SettlementEntity settlement, GameEntity building);
 }
