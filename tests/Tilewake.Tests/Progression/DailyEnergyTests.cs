@@ -171,6 +171,33 @@ public sealed class DailyEnergyTests : IDisposable
         Assert.Equal((0, 0), (used, fixture.Get<IBalanceState>().Energy.Value));
     }
 
+    [Theory]
+    [InlineData(true, true), InlineData(false, false)]
+    public void A_press_that_rests_on_a_collected_bubble_paints_in_draw_mode_only(bool draws, bool isUsed)
+    {
+        using var fixture = Enter();
+        fixture.Get<IToolService>().SelectToolCategory(EToolCategory.Landscape);
+        fixture.Get<IToolService>().SetTool(EToolType.Rock);
+        fixture.Get<IBrushService>().IsDrawModeActive = draws;
+        var button = ShowBubble(fixture);
+        var place = button.Root!.ToScreen(button.Rect.center);
+        Click(fixture, place);
+        int uses = 0;
+        fixture.Get<InputContext>().Watch(InputComponentsLookup.UseTool, (_, _, _) => uses++);
+        for (int frame = 0; frame <= 30; frame++)
+        {
+            fixture.Host.Input.Pointers.Add(new(0, place, frame switch
+            {
+                0 => PointerPhase.Began, 30 => PointerPhase.Ended, _ => PointerPhase.Moved
+            }));
+            fixture.Run(1);
+            // A click is shorter
+            if (frame == 10) Assert.Equal(0, uses);
+        }
+        fixture.Run(2);
+        Assert.Equal(isUsed, uses > 0);
+    }
+
     [Fact]
     public void The_wheel_zooms_over_a_bubble_as_beside_it()
     {

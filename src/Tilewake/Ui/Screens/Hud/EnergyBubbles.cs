@@ -3,6 +3,7 @@ using Loom.Motion;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Outside;
 using Tilewake.Progression;
 using Tilewake.Tools;
 using Tilewake.Ui.Framework;
@@ -200,18 +201,26 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
 }
 
 /// <summary>The layer of the bubbles, between the buttons above and the tools below.</summary>
-public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolder, IScrollHandler, IDragHandler
+public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolder, IScrollHandler, IPointerHandler, IDragHandler
 {
     const float Above = 30 * Art, Below = 100 * Art;
 
+    // In draw mode a press that rests so long on the place of a collected bubble is no click but a stroke
+    const float LongPress = 0.4f;
+
+    readonly Clock clock;
     readonly DrawView map;
     readonly Pointers pointers;
+    readonly IBrushService brushes;
+    double pressTime = double.PositiveInfinity;
     bool dragsMap;
 
-    public DailyEnergyView(Skin skin, Tweens tweens, Clock clock, DrawView map, Pointers pointers)
+    public DailyEnergyView(Skin skin, Tweens tweens, Clock clock, DrawView map, Pointers pointers, IBrushService brushes)
     {
+        this.clock = clock;
         this.map = map;
         this.pointers = pointers;
+        this.brushes = brushes;
         map.Markers.Add(this);
         RectTransform = Add(new UiNode { Anchor = Anchor.Fill, Position = new(0, (Below - Above) / 2), Size = new(0, -Above - Below) });
         DailyEnergyViewCollection = new(this, () => new(skin, tweens, clock));
@@ -237,6 +246,11 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
         }
         return hit;
     }
+
+    public bool DragsAtOnce => brushes.IsDrawModeActive && clock.UnscaledTime - pressTime > LongPress;
+
+    public void OnPointerDown(in PointerEvent pointer) => pressTime = clock.UnscaledTime;
+    public void OnPointerUp(in PointerEvent pointer) => pressTime = double.PositiveInfinity;
 
     /// <summary>Lets the wheel zoom the map over a bubble too.</summary>
     public void OnScroll(Vector2 position, float steps) => map.OnScroll(position, steps);
