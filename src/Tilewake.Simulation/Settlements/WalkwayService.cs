@@ -8,7 +8,7 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
 {
     const int Longest = 40;
 
-    // A road goes to the front of a house, unless it would be longer by more steps than these than to another side
+    // If the front of a house is this many steps farther than its nearest side, the road goes to that side
     const int Detour = 12;
 
     static int CellOf(Walkway walkway, Vector2Short position) => Array.IndexOf(walkway.PlannedWalkwayCells, position);
@@ -97,7 +97,7 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
         if (!starts.Exists(start => IsFree(settlement, start))) return [];
         var steps = CountSteps(settlement, starts, ends);
         var tile = starts[0];
-        // If no way leads to the front of the building, the road goes to the side that is nearest to the end
+        // If no way leads to the front of the building, or only a long one, the road goes to the nearest side
         if (!steps.ContainsKey(tile)) tile = starts.MinBy(start => steps.GetValueOrDefault(start, int.MaxValue));
         if (!steps.TryGetValue(tile, out int left)) return [];
         var road = new Vector2Short[left + 1];

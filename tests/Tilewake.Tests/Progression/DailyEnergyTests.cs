@@ -188,7 +188,9 @@ public sealed class DailyEnergyTests : IDisposable
         {
             fixture.Host.Input.Pointers.Add(new(0, place, frame switch
             {
-                0 => PointerPhase.Began, 30 => PointerPhase.Ended, _ => PointerPhase.Moved
+                0 => PointerPhase.Began,
+                30 => PointerPhase.Ended,
+                _ => PointerPhase.Moved
             }));
             fixture.Run(1);
             // A click is shorter

@@ -29,16 +29,16 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     const int Drops = 14;
     const float SprayTime = 0.45f, FadeTime = 0.2f, OutOfSight = 0.5f, Breath = 2 * Art;
 
-    // So long the place of a collected bubble takes clicks. Its spray has faded by then
+    // How long the place of a collected bubble takes clicks: a moment longer than its spray is seen
     const float ClickTime = 0.7f;
 
-    // A bubble can be clicked where its middle was: at most so far from where it is now, and at most so far beside that place. Clicks
-    // farther away are for the map
+    // A bubble can be clicked where it was a moment ago. Farthest is how far that place may be from where the bubble is now, Aside how far a
+    // click may be from the middle of that place. Clicks farther away are for the map
     const float Farthest = 14 * Art, Aside = 12 * Art;
 
     static readonly Vector2 nowhere = new(float.PositiveInfinity);
 
-    // Where it could be collected in each frame of the last half second: so long it takes from seeing a bubble to the end of a click on it
+    // Where it could be collected in each frame of the last half second, which is the time from seeing a bubble to the end of a click on it
     readonly Vector2[] places = new Vector2[Clock.FramesPerSecond / 2];
 
     readonly Tweens tweens;
@@ -205,7 +205,7 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
 {
     const float Above = 30 * Art, Below = 100 * Art;
 
-    // In draw mode a press that rests so long on the place of a collected bubble is no click but a stroke
+    // In draw mode a press that rests longer than this on the place of a collected bubble is a stroke, not a click
     const float LongPress = 0.4f;
 
     readonly Clock clock;
