@@ -1,4 +1,5 @@
 using Loom.Frames;
+using Loom.Input;
 using Loom.Ui;
 using Serilog;
 using Serilog.Core;
@@ -71,6 +72,16 @@ public sealed class GameFixture : IDisposable
         if (Get<UiRoot>().Find<Button>(name) is not { IsVisible: true, IsInteractable: true } button) return false;
         button.Press();
         return true;
+    }
+
+    /// <summary>Presses the left button at this place of the screen, and releases it in the next frame.</summary>
+    public void Click(Vector2 place)
+    {
+        foreach (var phase in (ReadOnlySpan<PointerPhase>)[PointerPhase.Began, PointerPhase.Ended])
+        {
+            Host.Input.Pointers.Add(new(0, place, phase));
+            Run(1);
+        }
     }
 
     public void Run(int frames)

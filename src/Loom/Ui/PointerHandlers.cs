@@ -26,7 +26,8 @@ public interface IPointerHandler
 public interface IDragHandler
 {
     /// <summary>
-    /// Whether the smallest movement is a drag. Nodes that can also be clicked wait until the finger has moved farther than by trembling.
+    /// Whether a press is a drag as soon as the finger moves or rests. Nodes that can also be clicked wait until it has moved farther than by
+    /// trembling.
     /// </summary>
     bool DragsAtOnce => false;
 

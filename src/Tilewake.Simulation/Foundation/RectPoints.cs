@@ -66,6 +66,21 @@ public struct RectPoints(short x, short y, short width, short height) : IEquatab
     public static RectPoints ExpandBorders(RectPoints rect, Vector2Short expandSize) =>
         new(rect.x - expandSize.x, rect.y - expandSize.y, rect.width + 2 * expandSize.x, rect.height + 2 * expandSize.y);
 
+    /// <summary>Adds the tiles that touch one of its sides to the list, without those at its corners.</summary>
+    public readonly void AddBeside(List<Vector2Short> tiles)
+    {
+        for (int i = x; i <= xMax; i++)
+        {
+            tiles.Add(new(i, y - 1));
+            tiles.Add(new(i, yMax + 1));
+        }
+        for (int i = y; i <= yMax; i++)
+        {
+            tiles.Add(new(x - 1, i));
+            tiles.Add(new(xMax + 1, i));
+        }
+    }
+
     public static Vector2Short Clamp(RectPoints r, Vector2Short v) => Vector2Short.Max(Vector2Short.Min(v, r.max), r.min);
     public static RectPoints Moved(RectPoints r, Vector2Short move) => new(r.position + move, r.size);
 

@@ -8,9 +8,6 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
 {
     const int Longest = 40;
 
-    // If the front of a house is this many steps farther than its nearest side, the road goes to that side
-    const int Detour = 12;
-
     static int CellOf(Walkway walkway, Vector2Short position) => Array.IndexOf(walkway.PlannedWalkwayCells, position);
 
     public void ReleaseWalkwayCell(SettlementEntity settlement, Vector2Short position)
@@ -81,8 +78,7 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
     {
         var area = RectPoints.Moved(buildings.GetPlacementArea(building.objectType.Value), building.mapPosition.Value);
         List<Vector2Short> sides = [new(area.x + area.width / 2, area.y - 1)];
-        for (int x = area.x; x <= area.xMax; x++) sides.AddRange([new(x, area.y - 1), new(x, area.yMax + 1)]);
-        for (int y = area.y; y <= area.yMax; y++) sides.AddRange([new(area.x - 1, y), new(area.xMax + 1, y)]);
+        area.AddBeside(sides);
         return sides;
     }
 
@@ -93,11 +89,12 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
 
     Vector2Short[] FindWay(SettlementEntity settlement, List<Vector2Short> starts, List<Vector2Short> ends)
     {
-        // Mines and quarries often stand in the middle of rock. This saves the search for them
-        if (!starts.Exists(start => IsFree(settlement, start))) return [];
+        starts.RemoveAll(start => !IsFree(settlement, start));
+        // Mines and quarries often stand in the middle of rock
+        if (starts.Count == 0) return [];
         var steps = CountSteps(settlement, starts, ends);
         var tile = starts[0];
-        // If no way leads to the front of the building, or only a long one, the road goes to the nearest side
+        // If no way leads to the front of the building, the road goes to the nearest side
         if (!steps.ContainsKey(tile)) tile = starts.MinBy(start => steps.GetValueOrDefault(start, int.MaxValue));
         if (!steps.TryGetValue(tile, out int left)) return [];
         var road = new Vector2Short[left + 1];
@@ -117,15 +114,14 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
 
     /// <summary>
     /// Counts the steps to the first end or to the nearest road that leads to one of the ends, tile by tile from there (breadth first). This
-    /// stops at the first start, or some steps after another start. If no start is reached, for example since water shuts off the first end,
-    /// the search goes on from the other ends.
+    /// stops at the first start. If no start is reached, for example since water shuts off the first end, the search goes on from the other
+    /// ends.
     /// </summary>
     Dictionary<Vector2Short, int> CountSteps(SettlementEntity settlement, List<Vector2Short> starts, List<Vector2Short> ends)
     {
         var steps = new Dictionary<Vector2Short, int>();
         var border = new Queue<Vector2Short>();
         var kept = corners.GetKeptTiles(settlement.uid.Value);
-        int longest = Longest, detour = IsFree(settlement, starts[0]) ? Detour : 0;
         foreach (var cell in FindJoinedRoads(settlement, ends)) add(cell, 0);
         reach(ends[0], 0);
         spread();
@@ -136,9 +132,7 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
 
         void add(Vector2Short tile, int count)
         {
-            if (!steps.TryAdd(tile, count)) return;
-            border.Enqueue(tile);
-            if (starts.Contains(tile)) longest = Math.Min(longest, count + detour);
+            if (steps.TryAdd(tile, count)) border.Enqueue(tile);
         }
 
         void reach(Vector2Short tile, int count)
@@ -149,7 +143,7 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
         void spread()
         {
             while (!steps.ContainsKey(starts[0]) && border.TryDequeue(out var tile))
-                if (steps[tile] < longest)
+                if (steps[tile] < Longest)
                     foreach (var direction in ConstantValues.DistributionDirections) reach(tile + direction, steps[tile] + 1);
         }
     }

@@ -105,13 +105,10 @@ public sealed class DailyEnergyTests : IDisposable
         return game.Get<DailyEnergyView>().DailyEnergyViewCollection.First().BubbleButton;
     }
 
+    // What a click does is seen a frame later
     static void Click(GameFixture game, Vector2 place)
     {
-        foreach (var phase in (ReadOnlySpan<PointerPhase>)[PointerPhase.Began, PointerPhase.Ended])
-        {
-            game.Host.Input.Pointers.Add(new(0, place, phase));
-            game.Run(1);
-        }
+        game.Click(place);
         game.Run(1);
     }
 

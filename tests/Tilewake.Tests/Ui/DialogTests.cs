@@ -99,12 +99,5 @@ public sealed class DialogTests
         Assert.Equal(message.Rect.center.Y, message.Sheet.Rect.center.Y, UiNode.Art);
     }
 
-    static void Click(GameFixture fixture, UiNode view, Vector2 point)
-    {
-        foreach (var phase in (ReadOnlySpan<PointerPhase>)[PointerPhase.Began, PointerPhase.Ended])
-        {
-            fixture.Host.Input.Pointers.Add(new(0, view.Root!.ToScreen(point), phase));
-            fixture.Run(1);
-        }
-    }
+    static void Click(GameFixture fixture, UiNode view, Vector2 point) => fixture.Click(view.Root!.ToScreen(point));
 }

@@ -173,11 +173,7 @@ public sealed class MenuTests
         void tapMenu()
         {
             var button = fixture.Get<UiRoot>().Descendants().Single(node => node.Name == "[MenuView] Button - Menu");
-            foreach (var phase in (ReadOnlySpan<PointerPhase>)[PointerPhase.Began, PointerPhase.Ended])
-            {
-                fixture.Host.Input.Pointers.Add(new(0, button.Root!.ToScreen(button.Rect.center), phase));
-                fixture.Run(1);
-            }
+            fixture.Click(button.Root!.ToScreen(button.Rect.center));
         }
     }
 }

@@ -51,16 +51,7 @@ public sealed class BorderPointFindService(IBuildingParametersDatabase buildings
         var area = AreaOf(buildingPosition, buildingType);
         result = Preferred(builder.mapPosition.Value, area);
         using var beside = ListPool<Vector2Short>.Instance.Obtain();
-        for (int x = area.x; x <= area.xMax; x++)
-        {
-            beside.List.Add(new(x, area.y - 1));
-            beside.List.Add(new(x, area.yMax + 1));
-        }
-        for (int y = area.y; y <= area.yMax; y++)
-        {
-            beside.List.Add(new(area.x - 1, y));
-            beside.List.Add(new(area.xMax + 1, y));
-        }
+        area.AddBeside(beside.List);
         return TryChoose(builder, ref result, beside.List);
     }
 
