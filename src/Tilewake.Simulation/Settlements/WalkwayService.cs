@@ -113,9 +113,9 @@ public sealed class SettlementWalkwayService(IMapEntityHolder tiles, ITileLayers
     }
 
     /// <summary>
-    /// Counts the steps to the first end or to the nearest road that leads to one of the ends, tile by tile from there (breadth first). This
-    /// stops at the first start. If no start is reached, for example since water shuts off the first end, the search goes on from the other
-    /// ends.
+    /// Counts the steps to the first end or to the nearest road that leads to one of the ends, tile by tile from there (breadth first).
+    /// This stops when the first tile in the list of starts is reached. If none of them is reached, for example since water shuts off the
+    /// first end, the search goes on from the other ends.
     /// </summary>
     Dictionary<Vector2Short, int> CountSteps(SettlementEntity settlement, List<Vector2Short> starts, List<Vector2Short> ends)
     {

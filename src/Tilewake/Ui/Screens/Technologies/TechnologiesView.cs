@@ -106,7 +106,7 @@ public sealed class EraHintPopUpView : Row
     [Localization("era.hint.message")] public Label HintText { get; }
     [Localization("era.message.next_age_coming_soon")] public Label ComingSoonText { get; }
 
-    /// <param name="isLast">Whether nothing may speak of a next era, because there is none.</param>
+    /// <param name="isLast">Whether the last era is in view and the player has reached it. Then nothing may speak of a next one.</param>
     public void SetLastEra(bool isLast, bool isLearned)
     {
         EraButton.IsActive = !isLast;
