@@ -13,11 +13,20 @@ public readonly record struct PointerEvent(int Id, Vector2 Position, Vector2 Del
 
     /// <summary>Whether the press is the second half of a double click on the same node.</summary>
     public bool IsDoubleClick { get; init; }
+
+    /// <summary>How many frames ago the press began.</summary>
+    public int Age { get; init; }
 }
 
 /// <summary>A node that reacts to presses. Without an <see cref="OnPointerClick"/> of its own it does nothing on a click.</summary>
 public interface IPointerHandler
 {
+    /// <summary>
+    /// How far the pointer may slip during a click, in art pixels. A press that slips less is a click even if the node has moved away from
+    /// it, and one that slips farther is a drag. With 0 a click must end on the node.
+    /// </summary>
+    int Slip => 0;
+
     void OnPointerDown(in PointerEvent pointer) { }
     void OnPointerUp(in PointerEvent pointer) { }
     void OnPointerClick(in PointerEvent pointer) { }
@@ -29,7 +38,7 @@ public interface IDragHandler
     /// Whether a press is a drag as soon as the finger moves or rests. Nodes that can also be clicked wait until it has moved farther than by
     /// trembling.
     /// </summary>
-    bool DragsAtOnce => false;
+    bool DragsAtOnce(in PointerEvent press) => false;
 
     /// <summary>False leaves a drag in this direction to the nodes around it.</summary>
     bool TakesDrag(Vector2 way) => true;

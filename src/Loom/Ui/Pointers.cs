@@ -14,7 +14,7 @@ public sealed class Pointers
 
     sealed class Finger
     {
-        public int Id;
+        public int Id, Age;
         public bool IsUsed, IsDragging, IsSpent, IsDoubleClick;
         public Vector2 Start, Last;
 
@@ -26,7 +26,8 @@ public sealed class Pointers
         public IDragHandler? Dragged;
 
         /// <param name="now">Where the finger is now.</param>
-        public PointerEvent Tell(Vector2 now) => new(Id, now, now - Last, Start) { IsSpent = IsSpent, IsDoubleClick = IsDoubleClick };
+        public PointerEvent Tell(Vector2 now) =>
+            new(Id, now, now - Last, Start) { IsSpent = IsSpent, IsDoubleClick = IsDoubleClick, Age = Age };
     }
 
     readonly List<UiRoot> layers = [];
@@ -67,6 +68,7 @@ public sealed class Pointers
     public void Run(InputFrame input)
     {
         lastPress.Age++;
+        foreach (var finger in fingers) finger.Age++;
         for (int i = 0; i < input.Pointers.Count; i++) Handle(input.Pointers[i]);
         foreach (var (place, steps) in input.Turns) Scrollable(Top(place))?.OnScroll(place, steps);
         if (!input.HasMouse)
@@ -187,6 +189,7 @@ public sealed class Pointers
         bool isDoubleClick = lastPress.Age < DoubleClick && IsNear(lastPress.Place, pointer.Position, top);
         if (isDoubleClick && lastPress.View is { } before && before != view) return;
         finger.Id = pointer.Id;
+        finger.Age = 0;
         finger.IsUsed = true;
         finger.IsDragging = false;
         finger.Start = finger.Last = pointer.Position;
@@ -202,10 +205,11 @@ public sealed class Pointers
     void BeginDrag(Finger finger, in PointerEvent data)
     {
         var way = data.Position - finger.Start;
-        bool isNear = IsNear(finger.Start, data.Position, finger.Hit);
+        bool isNear = IsNear(finger.Start, data.Position, finger.Hit, Math.Max(Trembling, finger.Pressed?.Slip ?? 0));
         for (var node = finger.Hit; node is not null; node = node.Parent)
         {
-            if (node is not IDragHandler handler || isNear && !handler.DragsAtOnce || !handler.TakesDrag(way) || !CanMove(node)) continue;
+            if (node is not IDragHandler handler || isNear && !handler.DragsAtOnce(data)) continue;
+            if (!handler.TakesDrag(way) || !CanMove(node)) continue;
             finger.Dragged = handler;
             finger.IsDragging = true;
             // When a node around it takes the drag, the pressed node gets its release
@@ -228,12 +232,16 @@ public sealed class Pointers
         finger.Pressed = null;
         finger.Dragged = null;
         pressed?.OnPointerUp(data);
-        if (!data.IsCanceled && pressed is UiNode { IsDisposed: false } node && Top(data.Position)?.IsInside(node) == true)
-            pressed.OnPointerClick(data);
+        if (!data.IsCanceled && pressed is UiNode { IsDisposed: false } node)
+        {
+            bool maySlip = pressed.Slip > 0 && IsNear(data.Start, data.Position, node, pressed.Slip);
+            if (maySlip || Top(data.Position)?.IsInside(node) == true) pressed.OnPointerClick(data);
+        }
         dragged?.OnEndDrag(data);
     }
 
-    static bool IsNear(Vector2 from, Vector2 to, UiNode? node) => Vector2.Distance(from, to) <= Trembling * (node?.Root?.Step ?? 2);
+    static bool IsNear(Vector2 from, Vector2 to, UiNode? node, int most = Trembling) =>
+        Vector2.Distance(from, to) <= most * (node?.Root?.Step ?? 2);
 
     static UiNode? ViewOf(UiNode? node)
     {

@@ -21,7 +21,7 @@ public sealed class ScrollBar : UiNode, IPointerHandler, IDragHandler, IHoverHan
         thumb = Add(new Picture(look.Normal));
     }
 
-    public bool DragsAtOnce => true;
+    public bool DragsAtOnce(in PointerEvent press) => true;
 
     /// <summary>How far the thumb can go.</summary>
     float Way => Math.Max(1, Rect.height - thumb.Rect.height);

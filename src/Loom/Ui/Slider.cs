@@ -44,7 +44,7 @@ public class Slider : UiNode, IPointerHandler, IDragHandler, IHoverHandler
 
     public Observable<float> OnValueChangedAsObservable() => changes;
 
-    public bool DragsAtOnce => true;
+    public bool DragsAtOnce(in PointerEvent press) => true;
 
     float Middle => Rect.x + Rect.width * Value;
 

@@ -162,6 +162,26 @@ public sealed class TutorialTest : AGameTest
         Assert.Single(Get<ITechnologiesState>().Learned);
     }
 
+    [Theory]
+    [InlineData(-38, 0)]
+    [InlineData(0, 32)]
+    public void The_first_bubble_is_collected_by_its_tail_and_by_a_click_that_slips(int above, int slip)
+    {
+        RunGame();
+        FollowTheHand(until: "press_on_energy");
+        WaitFor("The hand at the bubble", () => Fingers.DownFinger.IsVisible, 5);
+        Wait(0.5f);
+        var bubble = Get<FirstHuman>().FindBubble()!;
+        var place = bubble.Root!.ToScreen(bubble.Rect.center) + new Vector2(0, above);
+        foreach (var (way, phase) in (ReadOnlySpan<(int, PointerPhase)>)
+            [(0, PointerPhase.Began), (slip, PointerPhase.Moved), (slip, PointerPhase.Ended)])
+        {
+            Host.Input.Pointers.Add(new(0, place + new Vector2(way, 0), phase));
+            SkipFrames(2);
+        }
+        Assert.Equal(3, Get<IBalanceState>().Energy.Value);
+    }
+
     /// <summary>The button sinks while it is held, so a press on its upper edge ends beside it.</summary>
     [Fact]
     public void A_spin_counts_even_if_the_press_ends_beside_the_button()

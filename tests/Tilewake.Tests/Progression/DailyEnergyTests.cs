@@ -169,8 +169,76 @@ public sealed class DailyEnergyTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, true), InlineData(false, false)]
-    public void A_press_that_rests_on_a_collected_bubble_paints_in_draw_mode_only(bool draws, bool isUsed)
+    [InlineData("its owner is gone", 0)]
+    [InlineData("its time is up", 0)]
+    [InlineData("on its tail", 7)]
+    [InlineData("beside its tail", 0, true)]
+    [InlineData("slips from its edge", 7)]
+    [InlineData("after a step of the wheel", 7)]
+    [InlineData("after three steps of the wheel", 7)]
+    [InlineData("twice", 7)]
+    [InlineData("twice with a pause", 7, true)]
+    public void A_click_that_means_a_bubble_does_not_use_the_tool(string click, int energy, bool usesTool = false)
+    {
+        using var fixture = Enter();
+        fixture.Get<IToolService>().SelectToolCategory(EToolCategory.Landscape);
+        fixture.Get<IToolService>().SetTool(EToolType.Rock);
+        bool isUsed = false;
+        fixture.Get<InputContext>().Watch(InputComponentsLookup.UseTool, (_, _, _) => isUsed = true);
+        var button = ShowBubble(fixture);
+        var bubble = Bubbles(fixture).Single();
+        // Where it stands without its slow swing
+        var place = button.Root!.ToScreen(button.Parent!.PivotPoint + UiNode.Px(0, 24));
+        var slip = Vector2.Zero;
+        switch (click)
+        {
+            case "its owner is gone": fixture.Get<GameContext>().GetEntityWithUid(bubble.owner.Uid)!.isDestroyed = true; break;
+            case "its time is up": bubble.ReplaceDestroyAfterTime(0); break;
+            case "on its tail": place.Y -= 38; break;
+            case "beside its tail": place += new Vector2(20, -42); break;
+            case "slips from its edge":
+                place.X += 26;
+                slip.X = 32;
+                break;
+            case "after a step of the wheel": zoom(1); break;
+            case "after three steps of the wheel": zoom(3); break;
+            case "twice":
+                Click(fixture, place);
+                fixture.Run(12);
+                break;
+            case "twice with a pause":
+                Click(fixture, place);
+                fixture.Run(30);
+                break;
+        }
+        fixture.Run(8);
+        fixture.Host.Input.Pointers.Add(new(0, place, PointerPhase.Began));
+        fixture.Run(2);
+        fixture.Host.Input.Pointers.Add(new(0, place + slip, PointerPhase.Ended));
+        fixture.Run(3);
+        Assert.Equal((energy, usesTool), (fixture.Get<IBalanceState>().Energy.Value, isUsed));
+
+        void zoom(int steps)
+        {
+            fixture.Get<ISceneCamera>().Size = 25;
+            fixture.Run(20);
+            place = button.Root!.ToScreen(button.Rect.center);
+            for (int i = 0; i < steps; i++)
+            {
+                // One step doubles the size of the tiles here, so the bubble moves farther than it is wide
+                fixture.Host.Input.Turn(place + new Vector2(steps == 1 ? 80 : 20, 0), 1);
+                fixture.Run(2);
+            }
+            Assert.NotInRange(Vector2.Distance(place, button.Root!.ToScreen(button.Rect.center)), 0, 60);
+        }
+    }
+
+    [Theory]
+    [InlineData("collected", true, true)]
+    [InlineData("collected", false, false)]
+    [InlineData("walks on", true, true)]
+    [InlineData("stays", true, false)]
+    public void A_press_that_rests_where_a_bubble_was_paints_in_draw_mode_only(string bubble, bool draws, bool isUsed)
     {
         using var fixture = Enter();
         fixture.Get<IToolService>().SelectToolCategory(EToolCategory.Landscape);
@@ -178,7 +246,7 @@ public sealed class DailyEnergyTests : IDisposable
         fixture.Get<IBrushService>().IsDrawModeActive = draws;
         var button = ShowBubble(fixture);
         var place = button.Root!.ToScreen(button.Rect.center);
-        Click(fixture, place);
+        if (bubble == "collected") Click(fixture, place);
         int uses = 0;
         fixture.Get<InputContext>().Watch(InputComponentsLookup.UseTool, (_, _, _) => uses++);
         for (int frame = 0; frame <= 30; frame++)
@@ -189,6 +257,7 @@ public sealed class DailyEnergyTests : IDisposable
                 30 => PointerPhase.Ended,
                 _ => PointerPhase.Moved
             }));
+            if (bubble == "walks on") fixture.Get<ISceneCamera>().Position += new Vector2(0.1f, 0);
             fixture.Run(1);
             // A click is shorter
             if (frame == 10) Assert.Equal(0, uses);
@@ -215,18 +284,22 @@ public sealed class DailyEnergyTests : IDisposable
     [Theory]
     [InlineData("bright", 0, 0, "energy")]
     [InlineData("bright", 15, 10, "energy")]
-    [InlineData("bright", 200, 0, "energy")]
-    [InlineData("bright", 200, 200, "nothing")]
+    [InlineData("bright", 30, 30, "energy")]
+    [InlineData("bright", 200, 0, "map")]
+    [InlineData("bright", 200, 200, "map")]
+    [InlineData("bright", 0, 200, "map")]
+    [InlineData("walked on", 0, 0, "energy")]
+    [InlineData("walked on", 200, 200, "map")]
     [InlineData("pale", 0, 0, "nothing")]
     [InlineData("pale", 200, 0, "map")]
     [InlineData("pale", 200, 200, "map")]
     [InlineData("pale, menu open", 0, 0, "nothing")]
     [InlineData("pale, menu open", 200, 200, "map")]
     [InlineData("just collected", 0, 0, "energy")]
-    [InlineData("just collected", 15, 10, "both")]
+    [InlineData("just collected", 15, 10, "energy")]
     [InlineData("just collected", 200, 200, "both")]
     [InlineData("long collected", 0, 0, "both")]
-    public void A_press_belongs_to_the_bubble_where_it_can_be_burst_and_a_drag_to_the_map_elsewhere(
+    public void A_click_belongs_to_the_bubble_and_a_drag_to_the_map(
         string bubble, float farthest, float end, string expected)
     {
         foreach (bool draws in (bool[])[false, true])
@@ -243,21 +316,27 @@ public sealed class DailyEnergyTests : IDisposable
                 // Near its edge
                 start.X += 28;
                 Click(fixture, start);
-                fixture.Run(bubble == "just collected" ? 18 : 25);
+                fixture.Run(bubble == "just collected" ? 18 : 30);
+            }
+            if (bubble == "walked on")
+            {
+                fixture.Get<ISceneCamera>().Position += new Vector2(30 / fixture.Get<ISceneCamera>().PixelsPerTile, 0);
+                fixture.Run(8);
             }
             var camera = fixture.Get<ISceneCamera>().Position;
             var uses = fixture.Get<InputContext>().GetGroup(InputMatcher.UseTool);
             bool reachesMap = false;
             List<Vector2> used = [];
             foreach (var (way, phase) in (ReadOnlySpan<(float, PointerPhase)>)
-                [(0, PointerPhase.Began), (farthest, PointerPhase.Moved), (end, PointerPhase.Moved), (end, PointerPhase.Ended)])
+                [(0, PointerPhase.Began), (farthest, PointerPhase.Moved), (end, PointerPhase.Ended)])
             {
                 fixture.Host.Input.Pointers.Add(new(0, start + new Vector2(way, 0), phase));
                 fixture.Run(1);
                 used.AddRange(uses.GetEntities().Select(use => use.useTool.ScreenPosition));
                 reachesMap |= used.Count > 0 || fixture.Get<ISceneCamera>().Position != camera;
             }
-            if (bubble == "just collected" && draws && reachesMap) Assert.Contains(start, used);
+            // A stroke paints where it began, too
+            if (draws && reachesMap && !bubble.EndsWith("menu open")) Assert.Contains(start, used);
             fixture.Run(2);
             bool isCollected = fixture.Get<IBalanceState>().Energy.Value == 7;
             Assert.Equal(expected, (isCollected, reachesMap) switch
@@ -268,6 +347,29 @@ public sealed class DailyEnergyTests : IDisposable
                 _ => "both",
             });
         }
+    }
+
+    [Fact]
+    public void A_slow_drag_from_a_bubble_moves_the_map_smoothly_until_it_is_broken_off()
+    {
+        using var fixture = Enter();
+        var button = ShowBubble(fixture);
+        var camera = fixture.Get<ISceneCamera>();
+        var start = button.Root!.ToScreen(button.Rect.center);
+        var taken = camera.ScreenToWorldPoint(start);
+        float farthest = 0;
+        for (int x = 0; x <= 80; x += 2)
+        {
+            var before = camera.Position;
+            fixture.Host.Input.Pointers.Add(new(0, start + new Vector2(x, 0), x == 0 ? PointerPhase.Began : PointerPhase.Moved));
+            fixture.Run(1);
+            farthest = Math.Max(farthest, Vector2.Distance(before, camera.Position) * camera.PixelsPerTile);
+        }
+        Assert.InRange(farthest, 2, 11);
+        Assert.Equal(80, camera.WorldToScreenPoint(taken).X - start.X, 1f);
+        fixture.Host.Input.Pointers.Add(new(0, start, PointerPhase.Canceled));
+        fixture.Run(1);
+        Assert.Equal((false, false), (fixture.Get<ICameraService>().IsProcessMove, button.IsPressed));
     }
 
     [Theory]
@@ -300,14 +402,24 @@ public sealed class DailyEnergyTests : IDisposable
         var views = fixture.Get<DailyEnergyView>().DailyEnergyViewCollection;
         Assert.True(fixture.Game.StepUntil(() => views.Count > 1));
         var uid = Bubbles(fixture)[0].owner.Uid;
-        int count = views.Count;
+        int count = seen();
         fixture.Get<GameContext>().GetEntityWithUid(uid)!.isDestroyed = true;
         fixture.Get<DailyEnergyContext>().isSpawnEnabled = false;
         fixture.Run(2);
-        Assert.Equal(count - 1, views.Count);
+        Assert.Equal(count - 1, seen());
 
+        // A bubble that is collected as the world ends leaves nothing that could take clicks, or end a bubble of the next world
+        views.First(view => view.BubbleButton.IsInteractable && view.BubbleButton.IsVisible).BubbleButton.Press();
+        fixture.Run(1);
         fixture.Get<IProgressService>().CreateNewWorld(() => { });
         fixture.Run(2);
         Assert.Empty(views);
+        fixture.Get<GameContext>().CreateUnit(EObjectType.Sheep, new(20, 20), level: 0);
+        fixture.Run(1);
+        var bubble = ShowBubble(fixture);
+        fixture.Run(30);
+        Assert.True(bubble.IsVisible);
+
+        int seen() => views.Count(view => view.BubbleButton.IsVisible);
     }
 }

@@ -21,6 +21,9 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
     // Tiles that a fast stroke may cover in one frame, counting each as often as the brush comes over it
     const int MostTiles = 16_000;
 
+    // How far the map may catch up with the finger in one frame, in pixels
+    const float CatchUp = 8;
+
     enum Mode { None, Draw, Tap, Pan }
 
     Mode mode;
@@ -45,8 +48,8 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
             mode = brushes.IsDrawModeActive ? Mode.Draw : Mode.Tap;
             last = touch.Data.Start;
             // A stroke that begins on a bubble reaches the map only when it moves. It paints where it began, too
-            if (mode == Mode.Draw && touch is { TouchState: ETouchState.Drag, Data.IsSpent: false })
-                UseTool(touch with { Data = touch.Data with { Position = last } });
+            if (mode == Mode.Draw && touch is { HasMoved: true, Data.IsSpent: false })
+                UseTool(touch with { TouchState = ETouchState.Drag, Data = touch.Data with { Position = last } });
         }
         if (mode == Mode.Tap && touch.HasMoved)
         {
@@ -59,7 +62,7 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
         {
             // A finger has moved a little before it drags. If the map went all this way in one frame, it would jump
             last = touch.Data.Position;
-            behind /= 2;
+            behind *= Math.Max(0.5f, 1 - CatchUp / behind.Length());
             camera.MoveCamera(last - behind);
             if (isEnd) Finish();
         }

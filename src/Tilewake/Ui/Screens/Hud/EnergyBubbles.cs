@@ -3,22 +3,13 @@ using Loom.Motion;
 using Loom.Signals;
 using Loom.Ui;
 using R3;
+using Tilewake.Frame;
 using Tilewake.Outside;
 using Tilewake.Progression;
 using Tilewake.Tools;
 using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
-
-/// <summary>
-/// The button of a bubble. It takes a drag that begins on it and does nothing with it, so that the click isn't lost when the pointer moves.
-/// While the button can't be pressed, DailyEnergyView gets the drag.
-/// </summary>
-sealed class BubbleButton(Skin skin) : Button(skin["bubble"]), IDragHandler
-{
-    public bool TakesDrag(Vector2 way) => IsPressed;
-    public void OnDrag(in PointerEvent pointer) { }
-}
 
 /// <summary>
 /// A bubble of energy over a unit. It can be collected while the unit is in view; else it waits, pale, at the edge of the screen.
@@ -29,24 +20,27 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     const int Drops = 14;
     const float SprayTime = 0.45f, FadeTime = 0.2f, OutOfSight = 0.5f, Breath = 2 * Art;
 
-    // How long the place of a collected bubble takes clicks: a moment longer than its spray is seen
-    const float ClickTime = 0.7f;
+    // How long the place of a bubble that is gone still takes clicks, so that they don't use the tool: a hand may be on its way to a bubble
+    // that vanishes, and may click twice on one that it collects
+    const float VanishedTime = 0.5f, CollectedTime = 0.9f;
 
-    // A bubble can be clicked where it was a moment ago. Farthest is how far that place may be from where the bubble is now, Aside how far a
-    // click may be from the middle of that place. Clicks farther away are for the map
-    const float Farthest = 14 * Art, Aside = 12 * Art;
+    // A bubble that moves can be clicked where it was a moment ago. Farthest is how far that place may be from where the bubble is now. Aside
+    // is how far a click may be from its middle there, and AsideTail from the middle of its tail. Clicks farther away are for the map
+    const float Farthest = 16 * Art, Aside = 11 * Art, AsideTail = 5 * Art;
 
     static readonly Vector2 nowhere = new(float.PositiveInfinity);
 
-    // Where it could be collected in each frame of the last half second, which is the time from seeing a bubble to the end of a click on it
+    // Where it could be collected in each frame of the last half second, which is the time from seeing a bubble to a click on it
     readonly Vector2[] places = new Vector2[Clock.FramesPerSecond / 2];
 
     readonly Tweens tweens;
     readonly Clock clock;
     readonly Picture tail;
-    Tween spray, fade;
+    Tween end, fade;
     Action? despawn;
     DailyEnergyEntity? bubble;
+    Vector2 placeBeforeZoom;
+    long zoomEnd;
     float sprayed = 1;
     bool isCollected;
 
@@ -58,9 +52,10 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
         Anchor = Anchor.BottomLeft;
         Pivot = new(0.5f, 0);
         Size = Px(36, 40);
-        BubbleButton = Add(new BubbleButton(skin)
+        BubbleButton = Add(new Button(skin["bubble"])
         {
-            Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0, Name = "[BubbleItemView] Button - Bubble"
+            Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0, Slip = DailyEnergyView.ClickSlip,
+            Name = "[BubbleItemView] Button - Bubble"
         });
         // The tail's open end joins the bubble
         tail = BubbleButton.Add(new Picture(skin["bubble-tail"]) { Anchor = Anchor.Bottom, Position = Px(0, -4) });
@@ -75,7 +70,11 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     {
         bubble = (DailyEnergyEntity)entity;
         isCollected = false;
+        // The last world may have ended before this view despawned by itself
+        end.Kill();
+        sprayed = 1;
         Array.Fill(places, nowhere);
+        placeBeforeZoom = nowhere;
         SetVisible(true);
         bubble.AddDailyEnergyPositionListener(this);
         bubble.AddScreenOverlayListener(this);
@@ -97,11 +96,16 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
             bubble.RemoveScreenOverlayRemovedListener(this);
         }
         bubble = null;
-        // A collected bubble despawns later, when its spray has faded and its place takes no more clicks
-        if (!isCollected) despawn?.Invoke();
+        if (!isCollected) DespawnAfter(tweens.Wait(VanishedTime));
     }
 
     void SetVisible(bool value) => BubbleButton.IsActive = value;
+
+    void DespawnAfter(Tween tween)
+    {
+        SetVisible(false);
+        end = tween.OnComplete(() => despawn?.Invoke());
+    }
 
     public void OnPosition(DailyEnergyEntity entity, Vector2 value)
     {
@@ -161,27 +165,39 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
             tweens.Fade(BubbleButton, Math.Max(opacity, OutOfSight), FadeTime));
     }
 
-    /// <summary>Whether it could be collected by a click on this point a moment ago.</summary>
+    /// <summary>
+    /// Must be called before the wheel zooms the map. Then everything moves but the hand, so for a moment the bubble can also be clicked
+    /// where it was before. Of several steps of the wheel the first one counts.
+    /// </summary>
+    public void OnZoom()
+    {
+        if (clock.Frame > zoomEnd) placeBeforeZoom = bubble is { isScreenOverlay: true } ? PivotPoint : nowhere;
+        zoomEnd = clock.Frame + places.Length;
+    }
+
+    /// <summary>Whether a click on this point is meant for the bubble: it can be collected there, or could be a moment ago.</summary>
     public bool WasAt(Vector2 point)
     {
-        if (isCollected && BubbleButton.Rect.Contains(point)) return true;
+        if (clock.Frame <= zoomEnd && wasOn(placeBeforeZoom)) return true;
         foreach (var place in places)
-        {
-            var way = place - PivotPoint;
-            if (way.Length() <= Farthest && Vector2.Distance(BubbleButton.Rect.center + way, point) <= Aside) return true;
-        }
+            if (BubbleButton.IsActive ? wasNear(place) : wasOn(place)) return true;
         return false;
+
+        bool wasNear(Vector2 place) => Vector2.Distance(place, PivotPoint) <= Farthest
+            && (Vector2.Distance(BubbleButton.Rect.center, pointFrom(place)) <= Aside || wasOnTail(place));
+        bool wasOn(Vector2 place) => BubbleButton.Rect.Contains(pointFrom(place)) || wasOnTail(place);
+        bool wasOnTail(Vector2 place) => Vector2.Distance(tail.Rect.center, pointFrom(place)) <= AsideTail;
+
+        // The point that lies in the same way to the bubble of now as the clicked one lay to the bubble at that place
+        Vector2 pointFrom(Vector2 place) => point - place + PivotPoint;
     }
 
     void Collect()
     {
         if (bubble is not { isScreenOverlay: true, isDestroyed: false } || isCollected) return;
         isCollected = true;
-        SetVisible(false);
         bubble.isCollected = true;
-        spray.Kill();
-        spray = tweens.Together(tweens.To(0, 1, SprayTime, value => sprayed = value), tweens.Wait(ClickTime))
-            .OnComplete(() => despawn?.Invoke());
+        DespawnAfter(tweens.Together(tweens.To(0, 1, SprayTime, value => sprayed = value), tweens.Wait(CollectedTime)));
     }
 
     protected override void Draw(UiPainter painter)
@@ -203,27 +219,33 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
 /// <summary>The layer of the bubbles, between the buttons above and the tools below.</summary>
 public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolder, IScrollHandler, IPointerHandler, IDragHandler
 {
+    /// <summary>
+    /// How far a click on a bubble may slip, in art pixels: a little more than half its width. A press that slips farther drags the map.
+    /// </summary>
+    public const int ClickSlip = 20;
+
     const float Above = 30 * Art, Below = 100 * Art;
 
-    // In draw mode a press that rests longer than this on the place of a collected bubble is a stroke, not a click
-    const float LongPress = 0.4f;
+    // In draw mode a press that rests for more frames than this where no bubble is any more is a stroke, not a click
+    const int LongPress = 12;
 
-    readonly Clock clock;
     readonly DrawView map;
     readonly Pointers pointers;
     readonly IBrushService brushes;
-    double pressTime = double.PositiveInfinity;
     bool dragsMap;
 
     public DailyEnergyView(Skin skin, Tweens tweens, Clock clock, DrawView map, Pointers pointers, IBrushService brushes)
     {
-        this.clock = clock;
         this.map = map;
         this.pointers = pointers;
         this.brushes = brushes;
         map.Markers.Add(this);
         RectTransform = Add(new UiNode { Anchor = Anchor.Fill, Position = new(0, (Below - Above) / 2), Size = new(0, -Above - Below) });
         DailyEnergyViewCollection = new(this, () => new(skin, tweens, clock));
+        map.Wheel.Subscribe(_ =>
+        {
+            for (int i = 0; i < DailyEnergyViewCollection.Count; i++) DailyEnergyViewCollection[i].OnZoom();
+        }).AddTo(this);
     }
 
     public UiNode RectTransform { get; }
@@ -231,8 +253,8 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
 
     /// <summary>
     /// A hand aims where it saw a bubble, and may click twice. So where no bubble is now, a click goes to one that was there a moment ago.
-    /// If that is collected or pale by now, this view takes the click and does nothing, so that the tool isn't used. A drag still reaches
-    /// the map.
+    /// If that is gone or pale by now, this view takes the click and does nothing, so that the tool isn't used. A drag still reaches the
+    /// map.
     /// </summary>
     protected override UiNode? FindHit(Vector2 point)
     {
@@ -247,15 +269,15 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
         return hit;
     }
 
-    public bool DragsAtOnce => brushes.IsDrawModeActive && clock.UnscaledTime - pressTime > LongPress;
+    public int Slip => ClickSlip;
 
-    public void OnPointerDown(in PointerEvent pointer) => pressTime = clock.UnscaledTime;
-    public void OnPointerUp(in PointerEvent pointer) => pressTime = double.PositiveInfinity;
+    public bool DragsAtOnce(in PointerEvent press) =>
+        brushes.IsDrawModeActive && press.Age > LongPress && pointers.Raycast(press.Start) is not [Button, ..];
 
     /// <summary>Lets the wheel zoom the map over a bubble too.</summary>
     public void OnScroll(Vector2 position, float steps) => map.OnScroll(position, steps);
 
-    /// <summary>Passes a drag that begins on a pale or collected bubble to the map, unless the tutorial keeps the map from being touched.</summary>
+    /// <summary>Passes a drag that begins on a bubble to the map, unless the tutorial keeps the map from being touched.</summary>
     public void OnBeginDrag(in PointerEvent pointer)
     {
         dragsMap = pointers.Raycast(pointer.Start).Contains(map);
@@ -273,9 +295,13 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
     }
 }
 
-public sealed class DailyEnergyController(DailyEnergyView view) : UiController<DailyEnergyView>(view), IDailyEnergyObjectViewFactory
+public sealed class DailyEnergyController(DailyEnergyView view)
+    : UiController<DailyEnergyView>(view), IDailyEnergyObjectViewFactory, IResetable
 {
     public ILinkable Create() => View.DailyEnergyViewCollection.Create();
+
+    /// <summary>Also removes the views of bubbles that are gone, since where they were a click is meant for the new world.</summary>
+    public void Reset() => View.DailyEnergyViewCollection.Clear();
 }
 
 /// <summary>An amount that rises from where something was won, and fades.</summary>
