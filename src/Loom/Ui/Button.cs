@@ -29,8 +29,6 @@ public class Button : UiNode, IPointerHandler, IHoverHandler
     /// <summary>Whether a click switches something on or off. The second half of a double click doesn't switch it back.</summary>
     public virtual bool IsSwitch { get; init; }
 
-    public int Slip { get; init; }
-
     public bool IsPressed { get; private set; }
     public bool IsHovered { get; private set; }
 

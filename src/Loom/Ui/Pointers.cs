@@ -185,9 +185,10 @@ public sealed class Pointers
     {
         var top = Top(pointer.Position);
         var view = ViewOf(top);
-        // The second half of a double click isn't meant for a window that the first half has opened, nor for what lay under a closed one
+        // The second half of a double click isn't meant for a window that the first half has opened, nor for what lay under a closed one. A
+        // node that moves away by itself is no window
         bool isDoubleClick = lastPress.Age < DoubleClick && IsNear(lastPress.Place, pointer.Position, top);
-        if (isDoubleClick && lastPress.View is { } before && before != view) return;
+        if (isDoubleClick && lastPress is { View: { } before, Pressed: not { Slip: > 0 } } && before != view) return;
         finger.Id = pointer.Id;
         finger.Age = 0;
         finger.IsUsed = true;

@@ -175,8 +175,9 @@ public sealed class DailyEnergyTests : IDisposable
     [InlineData("beside its tail", 0, true)]
     [InlineData("slips from its edge", 7)]
     [InlineData("after a step of the wheel", 7)]
-    [InlineData("after three steps of the wheel", 7)]
+    [InlineData("after three steps of the wheel over it", 7)]
     [InlineData("twice", 7)]
+    [InlineData("twice after it slipped", 7)]
     [InlineData("twice with a pause", 7, true)]
     public void A_click_that_means_a_bubble_does_not_use_the_tool(string click, int energy, bool usesTool = false)
     {
@@ -201,9 +202,17 @@ public sealed class DailyEnergyTests : IDisposable
                 slip.X = 32;
                 break;
             case "after a step of the wheel": zoom(1); break;
-            case "after three steps of the wheel": zoom(3); break;
+            case "after three steps of the wheel over it": zoom(3); break;
             case "twice":
                 Click(fixture, place);
+                fixture.Run(12);
+                break;
+            case "twice after it slipped":
+                place.X += 16;
+                fixture.Host.Input.Pointers.Add(new(0, place, PointerPhase.Began));
+                fixture.Run(2);
+                place.X += 32;
+                fixture.Host.Input.Pointers.Add(new(0, place, PointerPhase.Ended));
                 fixture.Run(12);
                 break;
             case "twice with a pause":
@@ -226,7 +235,7 @@ public sealed class DailyEnergyTests : IDisposable
             for (int i = 0; i < steps; i++)
             {
                 // One step doubles the size of the tiles here, so the bubble moves farther than it is wide
-                fixture.Host.Input.Turn(place + new Vector2(steps == 1 ? 80 : 20, 0), 1);
+                fixture.Host.Input.Turn(place + new Vector2(steps == 1 ? 40 : 0, 0), 1);
                 fixture.Run(2);
             }
             Assert.NotInRange(Vector2.Distance(place, button.Root!.ToScreen(button.Rect.center)), 0, 60);
@@ -264,6 +273,45 @@ public sealed class DailyEnergyTests : IDisposable
         }
         fixture.Run(2);
         Assert.Equal(isUsed, uses > 0);
+    }
+
+    [Fact]
+    public void Quick_clicks_use_the_tool_again_soon_after_they_have_killed_the_owner_of_a_bubble()
+    {
+        using var fixture = Enter();
+        fixture.Get<IToolService>().SelectToolCategory(EToolCategory.Landscape);
+        fixture.Get<IToolService>().SetTool(EToolType.Rock);
+        bool isUsed = false;
+        fixture.Get<InputContext>().Watch(InputComponentsLookup.UseTool, (_, _, _) => isUsed = true);
+        var button = ShowBubble(fixture);
+        var place = button.Root!.ToScreen(button.Rect.center);
+        fixture.Get<GameContext>().GetEntityWithUid(Bubbles(fixture).Single().owner.Uid)!.isDestroyed = true;
+        int clicks = 0;
+        for (; !isUsed && clicks < 20; clicks++)
+        {
+            fixture.Run(1);
+            Click(fixture, place);
+        }
+        // One each 0.13 seconds
+        Assert.InRange(clicks, 4, 6);
+    }
+
+    [Fact]
+    public void A_long_press_on_a_bubble_that_vanishes_does_not_collect_the_next_one()
+    {
+        using var fixture = Enter();
+        var button = ShowBubble(fixture);
+        var place = button.Root!.ToScreen(button.Rect.center);
+        fixture.Host.Input.Pointers.Add(new(0, place, PointerPhase.Began));
+        fixture.Run(1);
+        Bubbles(fixture).Single().ReplaceDestroyAfterTime(0);
+        fixture.Run(30);
+        Assert.Equal(button, ShowBubble(fixture));
+        fixture.Host.Input.Pointers.Add(new(0, place, PointerPhase.Ended));
+        fixture.Run(3);
+        Assert.Equal(0, fixture.Get<IBalanceState>().Energy.Value);
+        Click(fixture, button.Root!.ToScreen(button.Rect.center));
+        Assert.Equal(7, fixture.Get<IBalanceState>().Energy.Value);
     }
 
     [Fact]

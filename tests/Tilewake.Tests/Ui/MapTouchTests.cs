@@ -95,6 +95,15 @@ public sealed class MapTouchTests : IDisposable
     }
 
     [Fact]
+    public void A_quick_drag_does_not_leave_the_map_behind()
+    {
+        var slipped = Take();
+        Touch((PointerPhase.Began, default));
+        for (int x = 100; x <= 400; x += 100) Touch((PointerPhase.Moved, new(x, 0)));
+        Assert.InRange(slipped(new(400, 0)), 0, 10);
+    }
+
+    [Fact]
     public void A_press_that_is_broken_off_uses_nothing_and_ends_what_it_began()
     {
         Assert.Equal((0, 0), Touch((PointerPhase.Began, default), (PointerPhase.Canceled, default)));

@@ -62,7 +62,7 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
         {
             // A finger has moved a little before it drags. If the map went all this way in one frame, it would jump
             last = touch.Data.Position;
-            behind *= Math.Max(0.5f, 1 - CatchUp / behind.Length());
+            behind *= Math.Max(0.5f, 1 - Math.Max(CatchUp, touch.Data.Delta.Length()) / behind.Length());
             camera.MoveCamera(last - behind);
             if (isEnd) Finish();
         }

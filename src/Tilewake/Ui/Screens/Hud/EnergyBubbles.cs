@@ -11,6 +11,21 @@ using Tilewake.Ui.Framework;
 
 namespace Tilewake.Ui.Screens;
 
+/// <summary>The button of a bubble. A click on it may slip, and it remembers where and when that was.</summary>
+sealed class BubbleButton(Skin skin) : Button(skin["bubble"]), IPointerHandler
+{
+    int IPointerHandler.Slip => DailyEnergyView.ClickSlip;
+
+    /// <summary>The last click on it, unless it was pressed by code.</summary>
+    public PointerEvent? Click { get; set; }
+
+    void IPointerHandler.OnPointerClick(in PointerEvent pointer)
+    {
+        Click = pointer;
+        OnPointerClick(pointer);
+    }
+}
+
 /// <summary>
 /// A bubble of energy over a unit. It can be collected while the unit is in view; else it waits, pale, at the edge of the screen.
 /// </summary>
@@ -24,23 +39,33 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     // that vanishes, and may click twice on one that it collects
     const float VanishedTime = 0.5f, CollectedTime = 0.9f;
 
-    // A bubble that moves can be clicked where it was a moment ago. Farthest is how far that place may be from where the bubble is now. Aside
-    // is how far a click may be from its middle there, and AsideTail from the middle of its tail. Clicks farther away are for the map
-    const float Farthest = 16 * Art, Aside = 11 * Art, AsideTail = 5 * Art;
+    // How far from its middle a bubble takes clicks, and how far from that of its tail: a little farther than it is seen, since it swings
+    // slowly and rises under the mouse
+    const float Reach = 18 * Art, TailReach = 6 * Art;
+
+    // Where it was a moment ago a bubble takes clicks, too, but only this far from its middle, and only if that place isn't farther away
+    // from where it is now. Other clicks are for the map
+    const float PastReach = 11 * Art, Farthest = 16 * Art;
+
+    // From the point over which it floats to its middle and to that of its tail
+    static readonly Vector2 toMiddle = Px(0, 24), toTail = Px(0, 6);
 
     static readonly Vector2 nowhere = new(float.PositiveInfinity);
 
-    // Where it could be collected in each frame of the last half second, which is the time from seeing a bubble to a click on it
-    readonly Vector2[] places = new Vector2[Clock.FramesPerSecond / 2];
+    /// <summary>For how many frames it takes clicks where it was: a hand may need half a second from seeing a bubble to a click.</summary>
+    public const int Memory = Clock.FramesPerSecond / 2;
+
+    // Where it could be collected in each of these frames
+    readonly Vector2[] places = new Vector2[Memory];
 
     readonly Tweens tweens;
     readonly Clock clock;
+    readonly BubbleButton button;
     readonly Picture tail;
     Tween end, fade;
     Action? despawn;
     DailyEnergyEntity? bubble;
-    Vector2 placeBeforeZoom;
-    long zoomEnd;
+    long linked;
     float sprayed = 1;
     bool isCollected;
 
@@ -52,17 +77,16 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
         Anchor = Anchor.BottomLeft;
         Pivot = new(0.5f, 0);
         Size = Px(36, 40);
-        BubbleButton = Add(new Button(skin["bubble"])
+        button = Add(new BubbleButton(skin)
         {
-            Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0, Slip = DailyEnergyView.ClickSlip,
-            Name = "[BubbleItemView] Button - Bubble"
+            Anchor = Anchor.Top, Size = Px(32, 32), Travel = 0, Name = "[BubbleItemView] Button - Bubble"
         });
         // The tail's open end joins the bubble
         tail = BubbleButton.Add(new Picture(skin["bubble-tail"]) { Anchor = Anchor.Bottom, Position = Px(0, -4) });
         BubbleButton.OnClickAsObservable().Subscribe(_ => Collect());
     }
 
-    public Button BubbleButton { get; }
+    public Button BubbleButton => button;
 
     public void SetDespawn(Action despawn) => this.despawn = despawn;
 
@@ -74,7 +98,8 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
         end.Kill();
         sprayed = 1;
         Array.Fill(places, nowhere);
-        placeBeforeZoom = nowhere;
+        linked = clock.Frame;
+        button.Click = null;
         SetVisible(true);
         bubble.AddDailyEnergyPositionListener(this);
         bubble.AddScreenOverlayListener(this);
@@ -165,38 +190,31 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
             tweens.Fade(BubbleButton, Math.Max(opacity, OutOfSight), FadeTime));
     }
 
-    /// <summary>
-    /// Must be called before the wheel zooms the map. Then everything moves but the hand, so for a moment the bubble can also be clicked
-    /// where it was before. Of several steps of the wheel the first one counts.
-    /// </summary>
-    public void OnZoom()
-    {
-        if (clock.Frame > zoomEnd) placeBeforeZoom = bubble is { isScreenOverlay: true } ? PivotPoint : nowhere;
-        zoomEnd = clock.Frame + places.Length;
-    }
-
     /// <summary>Whether a click on this point is meant for the bubble: it can be collected there, or could be a moment ago.</summary>
-    public bool WasAt(Vector2 point)
+    /// <param name="hasZoomed">Whether the wheel has just moved the bubble, by a single step.</param>
+    /// <param name="rests">Whether the pointer is still where it was when the wheel moved the bubble, by one or more steps.</param>
+    public bool WasAt(Vector2 point, bool hasZoomed, bool rests)
     {
-        if (clock.Frame <= zoomEnd && wasOn(placeBeforeZoom)) return true;
+        bool isGone = !button.IsActive;
+        if ((isGone || button.Interactable) && takes(PivotPoint, Reach)) return true;
+        float farthest = hasZoomed || rests || isCollected ? float.PositiveInfinity : Farthest;
         foreach (var place in places)
-            if (BubbleButton.IsActive ? wasNear(place) : wasOn(place)) return true;
+            if (Vector2.Distance(place, PivotPoint) <= farthest && takes(place, rests || isGone ? Reach : PastReach)) return true;
         return false;
 
-        bool wasNear(Vector2 place) => Vector2.Distance(place, PivotPoint) <= Farthest
-            && (Vector2.Distance(BubbleButton.Rect.center, pointFrom(place)) <= Aside || wasOnTail(place));
-        bool wasOn(Vector2 place) => BubbleButton.Rect.Contains(pointFrom(place)) || wasOnTail(place);
-        bool wasOnTail(Vector2 place) => Vector2.Distance(tail.Rect.center, pointFrom(place)) <= AsideTail;
-
-        // The point that lies in the same way to the bubble of now as the clicked one lay to the bubble at that place
-        Vector2 pointFrom(Vector2 place) => point - place + PivotPoint;
+        bool takes(Vector2 place, float reach) =>
+            Vector2.Distance(place + toMiddle, point) <= reach || Vector2.Distance(place + toTail, point) <= TailReach;
     }
 
     void Collect()
     {
         if (bubble is not { isScreenOverlay: true, isDestroyed: false } || isCollected) return;
+        // That press began on another bubble, for which this view was used before
+        if (button.Click?.Age > clock.Frame - linked) return;
         isCollected = true;
         bubble.isCollected = true;
+        // A second click comes where the first one was, which may be beside the bubble
+        if (button.Click is { } click) Array.Fill(places, Root!.ToUnits(click.Position) - toMiddle);
         DespawnAfter(tweens.Together(tweens.To(0, 1, SprayTime, value => sprayed = value), tweens.Wait(CollectedTime)));
     }
 
@@ -229,23 +247,29 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
     // In draw mode a press that rests for more frames than this where no bubble is any more is a stroke, not a click
     const int LongPress = 12;
 
+    // How far a pointer that rests may move, in art pixels
+    const int Trembling = 5;
+
+    readonly Clock clock;
     readonly DrawView map;
     readonly Pointers pointers;
     readonly IBrushService brushes;
+
+    // The last step of the wheel, and whether there was no other shortly before
+    (Vector2 Place, long Frame, bool IsSingle) wheel = (default, -BubbleItemView.Memory, true);
+
     bool dragsMap;
 
     public DailyEnergyView(Skin skin, Tweens tweens, Clock clock, DrawView map, Pointers pointers, IBrushService brushes)
     {
+        this.clock = clock;
         this.map = map;
         this.pointers = pointers;
         this.brushes = brushes;
         map.Markers.Add(this);
         RectTransform = Add(new UiNode { Anchor = Anchor.Fill, Position = new(0, (Below - Above) / 2), Size = new(0, -Above - Below) });
         DailyEnergyViewCollection = new(this, () => new(skin, tweens, clock));
-        map.Wheel.Subscribe(_ =>
-        {
-            for (int i = 0; i < DailyEnergyViewCollection.Count; i++) DailyEnergyViewCollection[i].OnZoom();
-        }).AddTo(this);
+        map.Wheel.Subscribe(turn => wheel = (turn.Position, clock.Frame, clock.Frame - wheel.Frame >= BubbleItemView.Memory)).AddTo(this);
     }
 
     public UiNode RectTransform { get; }
@@ -259,10 +283,12 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
     protected override UiNode? FindHit(Vector2 point)
     {
         UiNode? hit = null;
+        bool hasZoomed = clock.Frame - wheel.Frame < BubbleItemView.Memory;
+        bool rests = hasZoomed && Vector2.Distance(wheel.Place, Root!.ToScreen(point)) <= Trembling * Root.Step;
         for (int i = 0; i < DailyEnergyViewCollection.Count; i++)
         {
             var bubble = DailyEnergyViewCollection[i];
-            if (!bubble.WasAt(point)) continue;
+            if (!bubble.WasAt(point, hasZoomed && wheel.IsSingle, rests)) continue;
             if (bubble.BubbleButton is { IsActive: true, Interactable: true } button) return button;
             hit = this;
         }
@@ -272,7 +298,7 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
     public int Slip => ClickSlip;
 
     public bool DragsAtOnce(in PointerEvent press) =>
-        brushes.IsDrawModeActive && press.Age > LongPress && pointers.Raycast(press.Start) is not [Button, ..];
+        brushes.IsDrawModeActive && !press.IsSpent && press.Age > LongPress && pointers.Raycast(press.Start) is not [Button, ..];
 
     /// <summary>Lets the wheel zoom the map over a bubble too.</summary>
     public void OnScroll(Vector2 position, float steps) => map.OnScroll(position, steps);
