@@ -105,6 +105,17 @@ public sealed class DailyEnergyTests : IDisposable
         return game.Get<DailyEnergyView>().DailyEnergyViewCollection.First().BubbleButton;
     }
 
+    /// <summary>Takes a tool for the land.</summary>
+    /// <returns>Tells whether it was used since.</returns>
+    static Func<bool> TakeTool(GameFixture game)
+    {
+        game.Get<IToolService>().SelectToolCategory(EToolCategory.Landscape);
+        game.Get<IToolService>().SetTool(EToolType.Rock);
+        bool isUsed = false;
+        game.Get<InputContext>().Watch(InputComponentsLookup.UseTool, (_, _, _) => isUsed = true);
+        return () => isUsed;
+    }
+
     // What a click does is seen a frame later
     static void Click(GameFixture game, Vector2 place)
     {
@@ -151,10 +162,7 @@ public sealed class DailyEnergyTests : IDisposable
     public void A_click_where_a_bubble_was_before_it_turned_pale_does_nothing()
     {
         using var fixture = Enter();
-        fixture.Get<IToolService>().SelectToolCategory(EToolCategory.Landscape);
-        fixture.Get<IToolService>().SetTool(EToolType.Rock);
-        int used = 0;
-        fixture.Get<InputContext>().Watch(InputComponentsLookup.UseTool, (_, _, _) => used++);
+        var isUsed = TakeTool(fixture);
         var bubble = ShowBubble(fixture);
         var place = Vector2.Zero;
         while (bubble.IsInteractable)
@@ -165,7 +173,7 @@ public sealed class DailyEnergyTests : IDisposable
         }
         Assert.NotEqual(bubble, fixture.Get<Pointers>().Raycast(place)[0]);
         Click(fixture, place);
-        Assert.Equal((0, 0), (used, fixture.Get<IBalanceState>().Energy.Value));
+        Assert.Equal((false, 0), (isUsed(), fixture.Get<IBalanceState>().Energy.Value));
     }
 
     [Theory]
@@ -182,10 +190,7 @@ public sealed class DailyEnergyTests : IDisposable
     public void A_click_that_means_a_bubble_does_not_use_the_tool(string click, int energy, bool usesTool = false)
     {
         using var fixture = Enter();
-        fixture.Get<IToolService>().SelectToolCategory(EToolCategory.Landscape);
-        fixture.Get<IToolService>().SetTool(EToolType.Rock);
-        bool isUsed = false;
-        fixture.Get<InputContext>().Watch(InputComponentsLookup.UseTool, (_, _, _) => isUsed = true);
+        var isUsed = TakeTool(fixture);
         var button = ShowBubble(fixture);
         var bubble = Bubbles(fixture).Single();
         // Where it stands without its slow swing
@@ -225,7 +230,7 @@ public sealed class DailyEnergyTests : IDisposable
         fixture.Run(2);
         fixture.Host.Input.Pointers.Add(new(0, place + slip, PointerPhase.Ended));
         fixture.Run(3);
-        Assert.Equal((energy, usesTool), (fixture.Get<IBalanceState>().Energy.Value, isUsed));
+        Assert.Equal((energy, usesTool), (fixture.Get<IBalanceState>().Energy.Value, isUsed()));
 
         void zoom(int steps)
         {
@@ -247,17 +252,14 @@ public sealed class DailyEnergyTests : IDisposable
     [InlineData("collected", false, false)]
     [InlineData("walks on", true, true)]
     [InlineData("stays", true, false)]
-    public void A_press_that_rests_where_a_bubble_was_paints_in_draw_mode_only(string bubble, bool draws, bool isUsed)
+    public void A_press_that_rests_where_a_bubble_was_paints_in_draw_mode_only(string bubble, bool draws, bool paints)
     {
         using var fixture = Enter();
-        fixture.Get<IToolService>().SelectToolCategory(EToolCategory.Landscape);
-        fixture.Get<IToolService>().SetTool(EToolType.Rock);
+        var isUsed = TakeTool(fixture);
         fixture.Get<IBrushService>().IsDrawModeActive = draws;
         var button = ShowBubble(fixture);
         var place = button.Root!.ToScreen(button.Rect.center);
         if (bubble == "collected") Click(fixture, place);
-        int uses = 0;
-        fixture.Get<InputContext>().Watch(InputComponentsLookup.UseTool, (_, _, _) => uses++);
         for (int frame = 0; frame <= 30; frame++)
         {
             fixture.Host.Input.Pointers.Add(new(0, place, frame switch
@@ -269,25 +271,22 @@ public sealed class DailyEnergyTests : IDisposable
             if (bubble == "walks on") fixture.Get<ISceneCamera>().Position += new Vector2(0.1f, 0);
             fixture.Run(1);
             // A click is shorter
-            if (frame == 10) Assert.Equal(0, uses);
+            if (frame == 10) Assert.False(isUsed());
         }
         fixture.Run(2);
-        Assert.Equal(isUsed, uses > 0);
+        Assert.Equal(paints, isUsed());
     }
 
     [Fact]
     public void Quick_clicks_use_the_tool_again_soon_after_they_have_killed_the_owner_of_a_bubble()
     {
         using var fixture = Enter();
-        fixture.Get<IToolService>().SelectToolCategory(EToolCategory.Landscape);
-        fixture.Get<IToolService>().SetTool(EToolType.Rock);
-        bool isUsed = false;
-        fixture.Get<InputContext>().Watch(InputComponentsLookup.UseTool, (_, _, _) => isUsed = true);
+        var isUsed = TakeTool(fixture);
         var button = ShowBubble(fixture);
         var place = button.Root!.ToScreen(button.Rect.center);
         fixture.Get<GameContext>().GetEntityWithUid(Bubbles(fixture).Single().owner.Uid)!.isDestroyed = true;
         int clicks = 0;
-        for (; !isUsed && clicks < 20; clicks++)
+        for (; !isUsed() && clicks < 20; clicks++)
         {
             fixture.Run(1);
             Click(fixture, place);
@@ -353,8 +352,7 @@ public sealed class DailyEnergyTests : IDisposable
         foreach (bool draws in (bool[])[false, true])
         {
             using var fixture = Enter();
-            fixture.Get<IToolService>().SelectToolCategory(EToolCategory.Landscape);
-            fixture.Get<IToolService>().SetTool(EToolType.Rock);
+            TakeTool(fixture);
             fixture.Get<IBrushService>().IsDrawModeActive = draws;
             var button = ShowBubble(fixture, bubble.StartsWith("pale"));
             fixture.Get<IMenuPanelHandler>().Enable = bubble.EndsWith("menu open");
