@@ -187,6 +187,7 @@ public sealed class DailyEnergyTests : IDisposable
     [InlineData("twice", 7)]
     [InlineData("twice after it slipped", 7)]
     [InlineData("twice with a pause", 7, true)]
+    [InlineData("then one on the unit under it", 7, true)]
     public void A_click_that_means_a_bubble_does_not_use_the_tool(string click, int energy, bool usesTool = false)
     {
         using var fixture = Enter();
@@ -219,6 +220,11 @@ public sealed class DailyEnergyTests : IDisposable
                 place.X += 32;
                 fixture.Host.Input.Pointers.Add(new(0, place, PointerPhase.Ended));
                 fixture.Run(12);
+                place.X += 5;
+                break;
+            case "then one on the unit under it":
+                Click(fixture, place);
+                place.Y -= 46;
                 break;
             case "twice with a pause":
                 Click(fixture, place);
@@ -250,6 +256,7 @@ public sealed class DailyEnergyTests : IDisposable
     [Theory]
     [InlineData("collected", true, true)]
     [InlineData("collected", false, false)]
+    [InlineData("collected, menu open", true, false)]
     [InlineData("walks on", true, true)]
     [InlineData("stays", true, false)]
     public void A_press_that_rests_where_a_bubble_was_paints_in_draw_mode_only(string bubble, bool draws, bool paints)
@@ -259,7 +266,8 @@ public sealed class DailyEnergyTests : IDisposable
         fixture.Get<IBrushService>().IsDrawModeActive = draws;
         var button = ShowBubble(fixture);
         var place = button.Root!.ToScreen(button.Rect.center);
-        if (bubble == "collected") Click(fixture, place);
+        if (bubble.StartsWith("collected")) Click(fixture, place);
+        fixture.Get<IMenuPanelHandler>().Enable = bubble.EndsWith("menu open");
         for (int frame = 0; frame <= 30; frame++)
         {
             fixture.Host.Input.Pointers.Add(new(0, place, frame switch

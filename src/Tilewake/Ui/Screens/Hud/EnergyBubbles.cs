@@ -47,6 +47,9 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     // from where it is now. Other clicks are for the map
     const float PastReach = 11 * Art, Farthest = 16 * Art;
 
+    // How far a second click may be from the first one
+    const float SecondReach = 8 * Art;
+
     // From the point over which it floats to its middle and to that of its tail
     static readonly Vector2 toMiddle = Px(0, 24), toTail = Px(0, 6);
 
@@ -197,13 +200,16 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     {
         bool isGone = !button.IsActive;
         if ((isGone || button.Interactable) && takes(PivotPoint, Reach)) return true;
-        float farthest = hasZoomed || rests || isCollected ? float.PositiveInfinity : Farthest;
+        // A second click comes where the first one was, which may be beside the bubble
+        if (isCollected && button.Click is { } first && isNear(Root!.ToUnits(first.Position), SecondReach)) return true;
+        float reach = rests || isGone ? Reach : PastReach, farthest = rests || hasZoomed ? float.PositiveInfinity : Farthest;
         foreach (var place in places)
-            if (Vector2.Distance(place, PivotPoint) <= farthest && takes(place, rests || isGone ? Reach : PastReach)) return true;
+            if (Vector2.Distance(place, PivotPoint) <= farthest && takes(place, reach)) return true;
         return false;
 
-        bool takes(Vector2 place, float reach) =>
-            Vector2.Distance(place + toMiddle, point) <= reach || Vector2.Distance(place + toTail, point) <= TailReach;
+        bool isNear(Vector2 place, float reach) => Vector2.Distance(place, point) <= reach;
+        // Under the tail stands the unit, which can be clicked as soon as the bubble is collected
+        bool takes(Vector2 place, float reach) => isNear(place + toMiddle, reach) || !isCollected && isNear(place + toTail, TailReach);
     }
 
     void Collect()
@@ -213,8 +219,6 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
         if (button.Click?.Age > clock.Frame - linked) return;
         isCollected = true;
         bubble.isCollected = true;
-        // A second click comes where the first one was, which may be beside the bubble
-        if (button.Click is { } click) Array.Fill(places, Root!.ToUnits(click.Position) - toMiddle);
         DespawnAfter(tweens.Together(tweens.To(0, 1, SprayTime, value => sprayed = value), tweens.Wait(CollectedTime)));
     }
 
