@@ -186,6 +186,7 @@ public sealed class DailyEnergyTests : IDisposable
     [InlineData("after three steps of the wheel over it", 7)]
     [InlineData("twice", 7)]
     [InlineData("twice after it slipped", 7)]
+    [InlineData("twice while it walks on", 7)]
     [InlineData("twice with a pause", 7, true)]
     [InlineData("then one on the unit under it", 7, true)]
     public void A_click_that_means_a_bubble_does_not_use_the_tool(string click, int energy, bool usesTool = false)
@@ -225,6 +226,12 @@ public sealed class DailyEnergyTests : IDisposable
             case "then one on the unit under it":
                 Click(fixture, place);
                 place.Y -= 46;
+                break;
+            case "twice while it walks on":
+                fixture.Get<ISceneCamera>().Position += new Vector2(24 / fixture.Get<ISceneCamera>().PixelsPerTile, 0);
+                fixture.Run(6);
+                Click(fixture, place);
+                place.X += 26;
                 break;
             case "twice with a pause":
                 Click(fixture, place);

@@ -1,3 +1,4 @@
+using Loom.Frames;
 using Tilewake.Outside;
 using Tilewake.Presentation;
 
@@ -16,13 +17,10 @@ public interface ITouchStrategy
 /// uses the tool when it ends, and a touch that moves pans the map. A cancelled touch uses nothing.
 /// </summary>
 public sealed class OneTouchStrategy(InputContext input, ICameraService camera, ISceneCamera sceneCamera, IToolService tools,
-    IBrushService brushes, IBrushDatabase shapes) : ITouchStrategy
+    IBrushService brushes, IBrushDatabase shapes, IHost host) : ITouchStrategy
 {
     // Tiles that a fast stroke may cover in one frame, counting each as often as the brush comes over it
     const int MostTiles = 16_000;
-
-    // How far the map may catch up with the finger in one frame, in pixels
-    const float CatchUp = 8;
 
     enum Mode { None, Draw, Tap, Pan }
 
@@ -60,9 +58,11 @@ public sealed class OneTouchStrategy(InputContext input, ICameraService camera, 
         bool isEnd = touch.TouchState == ETouchState.End;
         if (mode == Mode.Pan)
         {
-            // A finger has moved a little before it drags. If the map went all this way in one frame, it would jump
+            // A finger has moved a little before it drags. If the map went all this way in one frame, it would jump. So in each frame it
+            // catches up by half of what is left, and by no more than the finger moves or, if that is little, a small part of the screen
             last = touch.Data.Position;
-            behind *= Math.Max(0.5f, 1 - Math.Max(CatchUp, touch.Data.Delta.Length()) / behind.Length());
+            float most = Math.Max(host.ScreenSize.y / 90f, touch.Data.Delta.Length());
+            behind *= Math.Max(0.5f, 1 - most / behind.Length());
             camera.MoveCamera(last - behind);
             if (isEnd) Finish();
         }

@@ -43,11 +43,11 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     // slowly and rises under the mouse
     const float Reach = 18 * Art, TailReach = 6 * Art;
 
-    // Where it was a moment ago a bubble takes clicks, too, but only this far from its middle, and only if that place isn't farther away
-    // from where it is now. Other clicks are for the map
-    const float PastReach = 11 * Art, Farthest = 16 * Art;
+    // A bubble also takes clicks where it was a moment ago, if that place isn't farther away than this from where it is now. While it can
+    // be collected, they must be nearer to its middle there. Other clicks are for the map
+    const float Farthest = 16 * Art, PastReach = 11 * Art;
 
-    // How far a second click may be from the first one
+    // How far a second click may be from the first one. It is short, since the unit may be close to the tail
     const float SecondReach = 8 * Art;
 
     // From the point over which it floats to its middle and to that of its tail
@@ -194,17 +194,15 @@ public sealed class BubbleItemView : UiNode, ILinkable, IDespawnable, IDailyEner
     }
 
     /// <summary>Whether a click on this point is meant for the bubble: it can be collected there, or could be a moment ago.</summary>
-    /// <param name="hasZoomed">Whether the wheel has just moved the bubble, by a single step.</param>
-    /// <param name="rests">Whether the pointer is still where it was when the wheel moved the bubble, by one or more steps.</param>
-    public bool WasAt(Vector2 point, bool hasZoomed, bool rests)
+    /// <param name="hasZoomed">Whether a step of the wheel has just moved the bubble.</param>
+    public bool WasAt(Vector2 point, bool hasZoomed)
     {
-        bool isGone = !button.IsActive;
-        if ((isGone || button.Interactable) && takes(PivotPoint, Reach)) return true;
+        if ((!button.IsActive || button.Interactable) && takes(PivotPoint, Reach)) return true;
         // A second click comes where the first one was, which may be beside the bubble
         if (isCollected && button.Click is { } first && isNear(Root!.ToUnits(first.Position), SecondReach)) return true;
-        float reach = rests || isGone ? Reach : PastReach, farthest = rests || hasZoomed ? float.PositiveInfinity : Farthest;
+        float pastReach = button.IsActive ? PastReach : Reach;
         foreach (var place in places)
-            if (Vector2.Distance(place, PivotPoint) <= farthest && takes(place, reach)) return true;
+            if ((hasZoomed || Vector2.Distance(place, PivotPoint) <= Farthest) && takes(place, pastReach)) return true;
         return false;
 
         bool isNear(Vector2 place, float reach) => Vector2.Distance(place, point) <= reach;
@@ -262,6 +260,9 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
     // The last step of the wheel, and whether there was no other shortly before
     (Vector2 Place, long Frame, bool IsSingle) wheel = (default, -BubbleItemView.Memory, true);
 
+    // The bubble that was under the pointer when the wheel began to turn. It gets the clicks there while the pointer rests
+    Button? aimed;
+
     bool dragsMap;
 
     public DailyEnergyView(Skin skin, Tweens tweens, Clock clock, DrawView map, Pointers pointers, IBrushService brushes)
@@ -273,11 +274,22 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
         map.Markers.Add(this);
         RectTransform = Add(new UiNode { Anchor = Anchor.Fill, Position = new(0, (Below - Above) / 2), Size = new(0, -Above - Below) });
         DailyEnergyViewCollection = new(this, () => new(skin, tweens, clock));
-        map.Wheel.Subscribe(turn => wheel = (turn.Position, clock.Frame, clock.Frame - wheel.Frame >= BubbleItemView.Memory)).AddTo(this);
+        map.Wheel.Subscribe(turn => OnZoom(turn.Position)).AddTo(this);
     }
 
     public UiNode RectTransform { get; }
     public UiDespawnablePooledCollection<BubbleItemView> DailyEnergyViewCollection { get; }
+
+    bool HasZoomed => clock.Frame - wheel.Frame < BubbleItemView.Memory;
+
+    // Whether the pointer is still where it was when the wheel turned. Meanwhile the map and the bubbles have moved away from under it
+    bool Rests(Vector2 place) => HasZoomed && Vector2.Distance(wheel.Place, place) <= Trembling * Root!.Step;
+
+    void OnZoom(Vector2 place)
+    {
+        if (!Rests(place)) aimed = pointers.Raycast(place) is [BubbleButton { Interactable: true } button, ..] ? button : null;
+        wheel = (place, clock.Frame, !HasZoomed);
+    }
 
     /// <summary>
     /// A hand aims where it saw a bubble, and may click twice. So where no bubble is now, a click goes to one that was there a moment ago.
@@ -286,17 +298,23 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
     /// </summary>
     protected override UiNode? FindHit(Vector2 point)
     {
+        if (aimed is not null && Rests(Root!.ToScreen(point))) return aimed is { IsActive: true, Interactable: true } ? aimed : this;
         UiNode? hit = null;
-        bool hasZoomed = clock.Frame - wheel.Frame < BubbleItemView.Memory;
-        bool rests = hasZoomed && Vector2.Distance(wheel.Place, Root!.ToScreen(point)) <= Trembling * Root.Step;
         for (int i = 0; i < DailyEnergyViewCollection.Count; i++)
         {
             var bubble = DailyEnergyViewCollection[i];
-            if (!bubble.WasAt(point, hasZoomed && wheel.IsSingle, rests)) continue;
+            if (!bubble.WasAt(point, HasZoomed && wheel.IsSingle)) continue;
             if (bubble.BubbleButton is { IsActive: true, Interactable: true } button) return button;
             hit = this;
         }
         return hit;
+    }
+
+    /// <summary>Also forgets bubbles that are gone. Where they were, a click is meant for the new world.</summary>
+    public void ForgetBubbles()
+    {
+        aimed = null;
+        DailyEnergyViewCollection.Clear();
     }
 
     public int Slip => ClickSlip;
@@ -330,8 +348,7 @@ public sealed class DailyEnergyController(DailyEnergyView view)
 {
     public ILinkable Create() => View.DailyEnergyViewCollection.Create();
 
-    /// <summary>Also removes the views of bubbles that are gone, since where they were a click is meant for the new world.</summary>
-    public void Reset() => View.DailyEnergyViewCollection.Clear();
+    public void Reset() => View.ForgetBubbles();
 }
 
 /// <summary>An amount that rises from where something was won, and fades.</summary>
