@@ -185,8 +185,8 @@ public sealed class Pointers
     {
         var top = Top(pointer.Position);
         var view = ViewOf(top);
-        // The second half of a double click isn't meant for a window that the first half has opened, nor for what lay under a closed one. A
-        // node that moves away by itself is no window
+        // The second half of a double click isn't meant for a window that the first half has opened, nor for what lay under a closed one.
+        // Nodes with a Slip move or vanish by themselves, so after a press on them what lies beneath takes clicks at once
         bool isDoubleClick = lastPress.Age < DoubleClick && IsNear(lastPress.Place, pointer.Position, top);
         if (isDoubleClick && lastPress is { View: { } before, Pressed: not { Slip: > 0 } } && before != view) return;
         finger.Id = pointer.Id;
@@ -241,7 +241,8 @@ public sealed class Pointers
         dragged?.OnEndDrag(data);
     }
 
-    static bool IsNear(Vector2 from, Vector2 to, UiNode? node, int most = Trembling) =>
+    /// <summary>Whether a pointer on this node has moved no farther than by trembling, or than so many art pixels.</summary>
+    public static bool IsNear(Vector2 from, Vector2 to, UiNode? node, int most = Trembling) =>
         Vector2.Distance(from, to) <= most * (node?.Root?.Step ?? 2);
 
     static UiNode? ViewOf(UiNode? node)

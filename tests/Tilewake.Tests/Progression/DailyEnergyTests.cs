@@ -189,7 +189,7 @@ public sealed class DailyEnergyTests : IDisposable
     [InlineData("twice while it walks on", 7)]
     [InlineData("twice with a pause", 7, true)]
     [InlineData("then one on the unit under it", 7, true)]
-    public void A_click_that_means_a_bubble_does_not_use_the_tool(string click, int energy, bool usesTool = false)
+    public void Only_clicks_that_are_not_meant_for_a_bubble_use_the_tool(string click, int energy, bool usesTool = false)
     {
         using var fixture = Enter();
         var isUsed = TakeTool(fixture);

@@ -249,9 +249,6 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
     // In draw mode a press that rests for more frames than this where no bubble is any more is a stroke, not a click
     const int LongPress = 12;
 
-    // How far a pointer that rests may move, in art pixels
-    const int Trembling = 5;
-
     readonly Clock clock;
     readonly DrawView map;
     readonly Pointers pointers;
@@ -283,7 +280,7 @@ public sealed class DailyEnergyView : UiView, IDailyEnergyViewRectTransformHolde
     bool HasZoomed => clock.Frame - wheel.Frame < BubbleItemView.Memory;
 
     // Whether the pointer is still where it was when the wheel turned. Meanwhile the map and the bubbles have moved away from under it
-    bool Rests(Vector2 place) => HasZoomed && Vector2.Distance(wheel.Place, place) <= Trembling * Root!.Step;
+    bool Rests(Vector2 place) => HasZoomed && Pointers.IsNear(wheel.Place, place, this);
 
     void OnZoom(Vector2 place)
     {
